@@ -1,0 +1,31 @@
+set(CMAKE_CXX_STANDARD 20)
+set(CMAKE_CXX_STANDARD_REQUIRED ON)
+set(CMAKE_CXX_EXTENSIONS OFF)
+set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
+
+if(NOT CMAKE_BUILD_TYPE MATCHES "^(Play|Test)$")
+    message(FATAL_ERROR "Configure with 'cmake --preset play' or 'cmake --preset test'.")
+endif()
+set(CMAKE_CXX_FLAGS_PLAY "-O2 -g1")
+set(CMAKE_CXX_FLAGS_TEST "-Og -g1 -fno-omit-frame-pointer -D_GLIBCXX_ASSERTIONS \
+-fsanitize=address,undefined,float-cast-overflow -fno-sanitize-recover=all")
+
+# Two peers must compute the same match, so no operation on floats may be fused or reordered.
+add_compile_options(-ffp-contract=off)
+
+# GCC 12 reports -Wrestrict and -Wmaybe-uninitialized inside the standard library's own strings and optionals.
+add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers -Wno-restrict -Wno-maybe-uninitialized)
+add_compile_options(-fmacro-prefix-map=${PROJECT_SOURCE_DIR}/=)
+add_link_options(-fuse-ld=mold)
+include_directories(${PROJECT_SOURCE_DIR})
+
+# With these settings build folders and clones share one cache, precompiled headers included.
+find_program(CCACHE ccache REQUIRED)
+set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_DEPEND=1
+    CCACHE_SLOPPINESS=pch_defines,time_macros ${CCACHE})
+
+# Programs find the kit library and the content folder beside themselves.
+set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${PROJECT_BINARY_DIR}/bin)
+set(CMAKE_LIBRARY_OUTPUT_DIRECTORY ${PROJECT_BINARY_DIR}/bin)
+file(MAKE_DIRECTORY ${PROJECT_BINARY_DIR}/bin)
+file(CREATE_LINK ${PROJECT_SOURCE_DIR}/content ${PROJECT_BINARY_DIR}/bin/content SYMBOLIC)

@@ -1,0 +1,30 @@
+# What ./play and ./test share. To be sourced from the project's root.
+
+say() { printf '==> %s\n' "$*"; }
+
+fail() {
+    printf '==> %s\n' "$*" >&2
+    exit 1
+}
+
+install_missing_packages() {
+    local package missing=() as_root=()
+    while read -r package; do
+        [[ $(dpkg-query -W -f='${db:Status-Status}' "$package" 2>/dev/null) == installed ]] || missing+=("$package")
+    done < <(grep -v '^#' tools/packages.txt)
+    ((${#missing[@]} > 0)) || return 0
+
+    say "Installing ${missing[*]}"
+    ((EUID == 0)) || as_root=(sudo)
+    "${as_root[@]}" apt-get update -qq &&
+        "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" ||
+        fail "The packages could not be installed."
+}
+
+# build <preset> <target>
+build() {
+    say "Building in build/$1"
+    [[ -f build/$1/build.ninja ]] || cmake --preset "$1" --log-level=WARNING >/dev/null ||
+        fail "The build could not be configured."
+    cmake --build "build/$1" --target "$2" || fail "The build failed."
+}
