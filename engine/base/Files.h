@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/base/Bytes.h"
+#include "engine/base/DateTime.h"
+#include "engine/base/Error.h"
+
+#include <filesystem>
+
+namespace engine {
+
+// Its message names the path and the system's reason.
+struct FileError : Error {
+    using Error::Error;
+};
+
+namespace Files {
+
+using Path = std::filesystem::path;
+
+// Whether there is a file; a folder does not count.
+bool Exists(const Path&);
+bool FolderExists(const Path&);
+
+// Without the byte order mark, if the file has one.
+std::string ReadText(const Path&);
+Bytes ReadBytes(const Path&);
+
+// Creates missing folders. Whatever happens meanwhile, even a power cut, the path then has its old or its new content.
+void WriteText(const Path&, std::string_view);
+void WriteBytes(const Path&, ByteView);
+
+// A missing file is no error.
+void Delete(const Path&);
+// With all its missing parents.
+void CreateFolder(const Path&);
+// With all that is in it. Refuses a folder that, with links and ".." resolved, is neither `within` nor inside it.
+void DeleteFolder(const Path&, const Path& within);
+// The files and folders directly in it, sorted; none if it is missing.
+std::vector<Path> List(const Path& folder);
+
+DateTime LastWriteTime(const Path&);
+
+} // namespace Files
+
+} // namespace engine

@@ -1,0 +1,30 @@
+#include "engine/math/Scalar.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+namespace engine {
+
+float Wrap(float value, float length)
+{
+    const float rest = std::fmod(value, length);
+    if (rest >= 0)
+        return rest;
+    // A tiny negative rest would round up to the length itself.
+    return rest + length < length ? rest + length : 0;
+}
+
+float AngleDifference(float from, float to)
+{
+    const float turn = Wrap(to - from, 360);
+    return turn > 180 ? turn - 360 : turn;
+}
+
+bool NearlyEqual(float a, float b)
+{
+    const float tolerance = std::max(1e-6f * std::max(std::abs(a), std::abs(b)), std::numeric_limits<float>::min());
+    return a == b || std::abs(a - b) < tolerance;
+}
+
+} // namespace engine
