@@ -1,0 +1,95 @@
+#include "tests/support/Stage.h"
+
+#include "engine/core/Clock.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <filesystem>
+#include <fstream>
+
+namespace engine {
+
+namespace {
+
+namespace fs = std::filesystem;
+
+// Monday, 6 January 2025, noon.
+constexpr int64_t kStartInUnixSeconds = 1'736'164'800;
+
+int FramesIn(double seconds)
+{
+    return static_cast<int>(std::lround(seconds / Clock::kSimulatedFrameTime));
+}
+
+} // namespace
+
+Stage::Stage(Content content)
+{
+    const fs::path home =
+        content == Content::Shipped ? fs::read_symlink("/proc/self/exe").parent_path() : m_folder.Path();
+    m_settings = {.contentFolder = home / "content",
+                  .dataFolder = m_folder / "data",
+                  .simulatedStart = DateTime::FromUnixSeconds(kStartInUnixSeconds),
+                  .seed = 1};
+    fs::create_directory(m_folder / "content");
+
+    Log::SetConsoleEnabled(false);
+    m_logHandler = Log::OnEntry().Add([this](const LogEntry& entry) {
+        m_log.push_back(entry);
+        if (entry.type != LogType::Log && entry.type != LogType::Warning)
+            m_errors.push_back(entry.text);
+    });
+    m_engine.emplace(m_settings);
+}
+
+Stage::~Stage()
+{
+    m_engine.reset();
+    Log::DeliverQueuedEntries();
+    Log::OnEntry().Remove(m_logHandler);
+    Log::SetConsoleEnabled(true);
+    for (const std::string& error : m_errors)
+        ADD_FAILURE() << "The log has an error that the test did not expect: " << error;
+}
+
+void Stage::Frame(int count)
+{
+    for (int i = 0; i < count; ++i)
+        m_engine->Frame();
+}
+
+void Stage::Run(double seconds)
+{
+    Frame(FramesIn(seconds));
+}
+
+bool Stage::RunUntil(const std::function<bool()>& done, double atMostSeconds)
+{
+    for (int left = FramesIn(atMostSeconds); !done(); --left) {
+        if (left == 0)
+            return false;
+        Frame();
+    }
+    return true;
+}
+
+void Stage::Restart()
+{
+    m_engine.reset();
+    m_engine.emplace(m_settings);
+}
+
+void Stage::WriteContent(std::string_view path, std::string_view bytes)
+{
+    const fs::path file = m_folder / "content" / path;
+    fs::create_directories(file.parent_path());
+    std::ofstream(file, std::ios::binary) << bytes;
+}
+
+std::vector<std::string> Stage::TakeErrors()
+{
+    return std::exchange(m_errors, {});
+}
+
+} // namespace engine

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/base/Log.h"
+#include "engine/core/Engine.h"
+#include "engine/core/SceneObject.h"
+#include "tests/support/TemporaryFolder.h"
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+// An engine for one test: on the simulated clock, with a fixed seed and with folders of its own.
+// An error in the log that the test does not take fails the test.
+class Stage {
+public:
+    enum class Content { Empty, Shipped };
+
+    explicit Stage(Content = Content::Empty);
+    ~Stage();
+
+    void Frame(int count = 1);
+    void Run(double seconds);
+    // False when the time ran out first.
+    [[nodiscard]] bool RunUntil(const std::function<bool()>& done, double atMostSeconds = 60);
+    // Ends the run and begins another on the same folders.
+    void Restart();
+
+    // A new root object with that component.
+    template<class T, class... Args>
+    Ref<T> Add(Args&&... args)
+    {
+        return SceneObject::Create("Object")->AddComponent<T>(std::forward<Args>(args)...);
+    }
+
+    // Puts a file into the empty content folder.
+    void WriteContent(std::string_view path, std::string_view bytes);
+
+    // The texts of the errors and exceptions logged since the last call.
+    std::vector<std::string> TakeErrors();
+    const std::vector<LogEntry>& LogEntries() const { return m_log; }
+
+private:
+    TemporaryFolder m_folder;
+    EngineSettings m_settings;
+    std::vector<LogEntry> m_log;
+    std::vector<std::string> m_errors;
+    CallbackId m_logHandler;
+    std::optional<Engine> m_engine;
+};
+
+} // namespace engine
