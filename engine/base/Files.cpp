@@ -1,6 +1,7 @@
 #include "engine/base/Files.h"
 
 #include "engine/base/Format.h"
+#include "engine/base/Strings.h"
 
 #include <fcntl.h>
 #include <sys/stat.h>
@@ -76,14 +77,6 @@ Path Resolved(const Path& path)
     return resolved;
 }
 
-bool IsWithin(const Path& path, const Path& folder)
-{
-    if (path.empty() || folder.empty())
-        return false;
-    const Path relative = Resolved(path).lexically_relative(Resolved(folder));
-    return !relative.empty() && *relative.begin() != "..";
-}
-
 } // namespace
 
 bool Exists(const Path& path)
@@ -100,11 +93,7 @@ bool FolderExists(const Path& path)
 
 std::string ReadText(const Path& path)
 {
-    constexpr std::string_view kByteOrderMark = "\xEF\xBB\xBF";
-    std::string text = ReadAll<std::string>(path);
-    if (text.starts_with(kByteOrderMark))
-        text.erase(0, kByteOrderMark.size());
-    return text;
+    return std::string(WithoutByteOrderMark(ReadAll<std::string>(path)));
 }
 
 Bytes ReadBytes(const Path& path)
@@ -145,6 +134,14 @@ void CreateFolder(const Path& path)
     Check(error, "create the folder", path);
 }
 
+bool IsWithin(const Path& path, const Path& folder)
+{
+    if (path.empty() || folder.empty())
+        return false;
+    const Path relative = Resolved(path).lexically_relative(Resolved(folder));
+    return !relative.empty() && *relative.begin() != "..";
+}
+
 void DeleteFolder(const Path& path, const Path& within)
 {
     if (!IsWithin(path, within))
@@ -171,6 +168,11 @@ DateTime LastWriteTime(const Path& path)
     struct stat status;
     Check(stat(path.c_str(), &status), "find", path);
     return DateTime::FromUnixSeconds(status.st_mtim.tv_sec) + TimeSpan::FromTicks(status.st_mtim.tv_nsec / 100);
+}
+
+Path ProgramFolder()
+{
+    return std::filesystem::read_symlink("/proc/self/exe").parent_path();
 }
 
 } // namespace engine::Files

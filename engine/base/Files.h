@@ -33,12 +33,17 @@ void WriteBytes(const Path&, ByteView);
 void Delete(const Path&);
 // With all its missing parents.
 void CreateFolder(const Path&);
-// With all that is in it. Refuses a folder that, with links and ".." resolved, is neither `within` nor inside it.
+// Whether the path, with links and ".." resolved, is that folder or lies inside it.
+bool IsWithin(const Path&, const Path& folder);
+// With all that is in it. Refuses a folder that is not within the other one.
 void DeleteFolder(const Path&, const Path& within);
 // The files and folders directly in it, sorted; none if it is missing.
 std::vector<Path> List(const Path& folder);
 
 DateTime LastWriteTime(const Path&);
+
+// Where the running program lies.
+Path ProgramFolder();
 
 } // namespace Files
 

@@ -17,6 +17,8 @@ struct LogEntry {
     // "function (at file:line)" of the place that logged or raised it; empty when traces are off for the type.
     std::string trace;
     Ref<const Tracked> context;
+
+    bool IsError() const { return type != LogType::Log && type != LogType::Warning; }
 };
 
 // One line for each entry, on standard error and in a file. Any thread may log.

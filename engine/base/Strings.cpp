@@ -110,6 +110,12 @@ std::string TrimEnd(std::string_view text)
     return std::string(WithoutTrailingSpace(text));
 }
 
+std::string_view WithoutByteOrderMark(std::string_view text)
+{
+    constexpr std::string_view kMark = "\xEF\xBB\xBF";
+    return text.starts_with(kMark) ? text.substr(kMark.size()) : text;
+}
+
 std::vector<std::string> Split(std::string_view text, std::string_view separator, EmptyParts emptyParts)
 {
     std::vector<std::string> parts;

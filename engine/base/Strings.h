@@ -24,6 +24,7 @@ bool IsBlank(std::string_view);
 std::string Trim(std::string_view);
 std::string TrimStart(std::string_view);
 std::string TrimEnd(std::string_view);
+std::string_view WithoutByteOrderMark(std::string_view);
 
 enum class EmptyParts { Keep, Drop };
 

@@ -1,5 +1,6 @@
 #include "tests/support/Stage.h"
 
+#include "engine/base/Files.h"
 #include "engine/core/Clock.h"
 
 #include <gtest/gtest.h>
@@ -27,7 +28,7 @@ int FramesIn(double seconds)
 Stage::Stage(Content content)
 {
     const fs::path home =
-        content == Content::Shipped ? fs::read_symlink("/proc/self/exe").parent_path() : m_folder.Path();
+        content == Content::Shipped ? Files::ProgramFolder() : m_folder.Path();
     m_settings = {.contentFolder = home / "content",
                   .dataFolder = m_folder / "data",
                   .simulatedStart = DateTime::FromUnixSeconds(kStartInUnixSeconds),
@@ -37,7 +38,7 @@ Stage::Stage(Content content)
     Log::SetConsoleEnabled(false);
     m_logHandler = Log::OnEntry().Add([this](const LogEntry& entry) {
         m_log.push_back(entry);
-        if (entry.type != LogType::Log && entry.type != LogType::Warning)
+        if (entry.IsError())
             m_errors.push_back(entry.text);
     });
     m_engine.emplace(m_settings);

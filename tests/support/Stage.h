@@ -3,7 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/core/Engine.h"
 #include "engine/core/SceneObject.h"
-#include "tests/support/TemporaryFolder.h"
+#include "engine/base/TemporaryFolder.h"
 
 #include <functional>
 #include <optional>

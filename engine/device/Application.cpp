@@ -1,0 +1,143 @@
+#include "engine/device/Application.h"
+
+#include "engine/base/Log.h"
+#include "engine/core/Engine.h"
+#include "engine/device/Input.h"
+#include "engine/device/WebRequest.h"
+
+namespace engine {
+
+namespace {
+
+struct ApplicationState {
+    ApplicationIdentity identity;
+    std::string launchLink;
+    std::unique_ptr<Host> host = std::make_unique<Host>();
+    bool screenNeverSleeps = false;
+    Event<> onLowMemory;
+    Event<const std::string&> onAppLink;
+};
+
+ApplicationState& State()
+{
+    return Service<ApplicationState>();
+}
+
+} // namespace
+
+void Host::OpenAddress(const std::string& address)
+{
+    Log::Info("Without a window, " + address + " is not opened");
+}
+
+void Host::Minimise()
+{
+    Log::Info("There is no window to minimise");
+}
+
+const ApplicationIdentity& Application::Identity()
+{
+    return State().identity;
+}
+
+void Application::SetIdentity(ApplicationIdentity identity)
+{
+    State().identity = std::move(identity);
+}
+
+bool Application::IsDevelopment()
+{
+    return Engine::Current().Settings().development;
+}
+
+void Application::Leave()
+{
+    Input::CancelPointers();
+    Engine::Current().SetFocused(false);
+    Engine::Current().SetPaused(true);
+}
+
+void Application::Return()
+{
+    Engine::Current().SetPaused(false);
+    Engine::Current().SetFocused(true);
+}
+
+void Application::Quit()
+{
+    Engine::Current().RequestQuit();
+}
+
+Event<>& Application::OnLowMemory()
+{
+    return State().onLowMemory;
+}
+
+void Application::ReportLowMemory()
+{
+    Engine::Post([] { OnLowMemory().CallGuarded(); });
+}
+
+Event<const std::string&>& Application::OnAppLink()
+{
+    return State().onAppLink;
+}
+
+void Application::ReportAppLink(std::string address)
+{
+    Engine::Post([address = std::move(address)] { OnAppLink().CallGuarded(address); });
+}
+
+const std::string& Application::LaunchLink()
+{
+    return State().launchLink;
+}
+
+void Application::SetLaunchLink(std::string address)
+{
+    State().launchLink = std::move(address);
+}
+
+void Application::SetHost(std::unique_ptr<Host> host)
+{
+    State().host = host ? std::move(host) : std::make_unique<Host>();
+    State().host->SetScreenNeverSleeps(ScreenNeverSleeps());
+}
+
+bool Application::OpenAddress(const std::string& address)
+{
+    if (!IsWebAddress(address)) {
+        Log::Warning("Will not open '" + address + "': it is no http or https address");
+        return false;
+    }
+    State().host->OpenAddress(address);
+    return true;
+}
+
+std::string Application::ClipboardText()
+{
+    return State().host->ClipboardText();
+}
+
+void Application::SetClipboardText(const std::string& text)
+{
+    State().host->SetClipboardText(text);
+}
+
+void Application::Minimise()
+{
+    State().host->Minimise();
+}
+
+bool Application::ScreenNeverSleeps()
+{
+    return State().screenNeverSleeps;
+}
+
+void Application::SetScreenNeverSleeps(bool never)
+{
+    State().screenNeverSleeps = never;
+    State().host->SetScreenNeverSleeps(never);
+}
+
+} // namespace engine

@@ -1,0 +1,296 @@
+#include "engine/device/InputScript.h"
+
+#include "engine/base/Error.h"
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Engine.h"
+#include "engine/core/RectTransform.h"
+#include "engine/core/Scene.h"
+#include "engine/data/JsonMapping.h"
+#include "engine/device/Application.h"
+
+#include <algorithm>
+#include <deque>
+#include <optional>
+
+namespace engine {
+
+namespace {
+
+// A finger's way from going down to lifting. Both places are looked up at its start, since the stroke may move them.
+class Stroke {
+public:
+    Stroke(InputScript::Place from, InputScript::Place to, double seconds)
+        : m_from(std::move(from))
+        , m_to(std::move(to))
+        , m_seconds(seconds)
+    {}
+
+    // One change a frame; true with the last.
+    bool Advance()
+    {
+        if (!m_stopwatch) {
+            m_start = m_from.OnScreen();
+            m_end = m_to.OnScreen();
+            m_stopwatch.emplace(TimeBase::Real);
+            Feed(PointerChange::Kind::Down, m_start);
+            return false;
+        }
+        const bool isDue = m_stopwatch->HasReached(m_seconds);
+        if (isDue && m_position == m_end) {
+            Feed(PointerChange::Kind::Up, m_end);
+            return true;
+        }
+        Feed(PointerChange::Kind::Move,
+             isDue ? m_end : Lerp(m_start, m_end, static_cast<float>(m_stopwatch->Elapsed() / m_seconds)));
+        return false;
+    }
+
+private:
+    void Feed(PointerChange::Kind kind, Vector2 position)
+    {
+        m_position = position;
+        Input::Feed({kind, 0, position});
+    }
+
+    InputScript::Place m_from;
+    InputScript::Place m_to;
+    double m_seconds;
+    std::optional<Stopwatch> m_stopwatch;
+    Vector2 m_start;
+    Vector2 m_end;
+    Vector2 m_position;
+};
+
+InputScript::Place PlaceFrom(const Json& json)
+{
+    if (json.IsText())
+        return json.AsText();
+    return ReadJson<Vector2>(json, Dialect::Authored);
+}
+
+int CountFrom(const Json& json)
+{
+    return ReadJson<int>(json, Dialect::Authored);
+}
+
+void ReadDrag(InputScript& script, const Json& json)
+{
+    if (json.Items().size() == 2)
+        script.Drag(PlaceFrom(json.At(0)), PlaceFrom(json.At(1)));
+    else
+        script.Drag(PlaceFrom(json.At(0)), PlaceFrom(json.At(1)), json.At(2).AsNumber());
+}
+
+struct StepReader {
+    std::string_view key;
+    void (*read)(InputScript&, const Json&);
+};
+
+constexpr StepReader kStepReaders[] = {
+    {"at", [](InputScript& script, const Json& json) { script.At(json.AsNumber()); }},
+    {"atFrame", [](InputScript& script, const Json& json) { script.AtFrame(CountFrom(json)); }},
+    {"wait", [](InputScript& script, const Json& json) { script.Wait(json.AsNumber()); }},
+    {"waitFrames", [](InputScript& script, const Json& json) { script.WaitFrames(CountFrom(json)); }},
+    {"tap", [](InputScript& script, const Json& json) { script.Tap(PlaceFrom(json)); }},
+    {"drag", ReadDrag},
+    {"press", [](InputScript& script, const Json& json) { script.Press(ParseEnum<Key>(json.AsText())); }},
+    {"type", [](InputScript& script, const Json& json) { script.Type(json.AsText()); }},
+    {"leave", [](InputScript& script, const Json&) { script.Leave(); }},
+    {"return", [](InputScript& script, const Json&) { script.Return(); }},
+    {"quit", [](InputScript& script, const Json&) { script.Quit(); }},
+};
+
+void ReadStep(InputScript& script, const Json& step)
+{
+    if (step.Members().size() != 1)
+        throw FormatError("A step has exactly one key");
+    const auto& [key, value] = step.Members().front();
+    const auto reader = std::ranges::find(kStepReaders, key, &StepReader::key);
+    if (reader == std::end(kStepReaders))
+        throw FormatError("There is no such step");
+    reader->read(script, value);
+}
+
+} // namespace
+
+struct InputScript::Progress {
+    struct Since {
+        Stopwatch time{TimeBase::Real};
+        int frames = 0;
+    };
+
+    Since play;
+    Since step;
+};
+
+class InputScript::Player {
+public:
+    Player()
+    {
+        Engine::Current().Join(FrameStep::Platform, [this] { Advance(); });
+    }
+
+    void Add(const std::vector<Step>& steps)
+    {
+        if (!steps.empty())
+            m_runs.push_back({{steps.begin(), steps.end()}});
+    }
+
+    bool IsPlaying() const { return !m_runs.empty(); }
+
+private:
+    struct Run {
+        std::deque<Step> steps;
+        Progress progress;
+    };
+
+    void Advance()
+    {
+        for (Run& run : m_runs) {
+            ++run.progress.play.frames;
+            ++run.progress.step.frames;
+        }
+        while (IsPlaying() && RunStep(m_runs.front())) {
+            m_runs.front().steps.pop_front();
+            if (m_runs.front().steps.empty())
+                m_runs.pop_front();
+            if (IsPlaying())
+                m_runs.front().progress.step = {};
+        }
+    }
+
+    static bool RunStep(Run& run)
+    {
+        bool over = true;
+        Guard([&] { over = run.steps.front()(run.progress); });
+        return over;
+    }
+
+    std::deque<Run> m_runs;
+};
+
+InputScript::Place::Place(const char* path)
+    : m_where(path)
+{}
+
+InputScript::Place::Place(std::string path)
+    : m_where(std::move(path))
+{}
+
+InputScript::Place::Place(Vector2 point)
+    : m_where(point)
+{}
+
+InputScript::Place::Place(float x, float y)
+    : m_where(Vector2{x, y})
+{}
+
+Vector2 InputScript::Place::OnScreen() const
+{
+    if (const auto* point = std::get_if<Vector2>(&m_where))
+        return *point;
+    const auto& path = std::get<std::string>(m_where);
+    const Ref<SceneObject> object = Scenes::FindObject(path);
+    const Ref<RectTransform> rect = object ? object->GetRectTransform() : nullptr;
+    if (!rect)
+        throw LookupError(Format("The input script finds no active rectangle '{0}'", path));
+    return rect->PointToWorld(WithZ(rect->GetRect().Center())).XY();
+}
+
+InputScript InputScript::FromJson(std::string_view text)
+{
+    const Json steps = Json::Parse(text);
+    InputScript script;
+    for (const Json& step : steps.Items()) {
+        try {
+            ReadStep(script, step);
+        } catch (const Error& error) {
+            throw FormatError(Format("Input script, at {0}: {1}", step.ToText(), error.what()));
+        }
+    }
+    return script;
+}
+
+InputScript& InputScript::At(double seconds)
+{
+    return Add([seconds](const Progress& since) { return since.play.time.HasReached(seconds); });
+}
+
+InputScript& InputScript::AtFrame(int frame)
+{
+    return Add([frame](const Progress& since) { return since.play.frames >= frame; });
+}
+
+InputScript& InputScript::Wait(double seconds)
+{
+    return Add([seconds](const Progress& since) { return since.step.time.HasReached(seconds); });
+}
+
+InputScript& InputScript::WaitFrames(int count)
+{
+    return Add([count](const Progress& since) { return since.step.frames >= count; });
+}
+
+InputScript& InputScript::Tap(Place place)
+{
+    return Drag(place, place, 0);
+}
+
+InputScript& InputScript::Drag(Place from, Place to, double seconds)
+{
+    Stroke stroke(std::move(from), std::move(to), seconds);
+    return Add([stroke](const Progress&) mutable { return stroke.Advance(); }).WaitFrames(1);
+}
+
+InputScript& InputScript::Press(Key key)
+{
+    return Do([key] { Input::Feed(key); }).WaitFrames(1);
+}
+
+InputScript& InputScript::Type(std::string text)
+{
+    return Do([text = std::move(text)] { Input::Feed(text); }).WaitFrames(1);
+}
+
+InputScript& InputScript::Leave()
+{
+    return Do(Application::Leave);
+}
+
+InputScript& InputScript::Return()
+{
+    return Do(Application::Return);
+}
+
+InputScript& InputScript::Quit()
+{
+    return Do(Application::Quit);
+}
+
+void InputScript::Play() const
+{
+    Service<Player>().Add(m_steps);
+}
+
+bool InputScript::IsPlaying()
+{
+    return Service<Player>().IsPlaying();
+}
+
+InputScript& InputScript::Add(Step step)
+{
+    m_steps.push_back(std::move(step));
+    return *this;
+}
+
+InputScript& InputScript::Do(std::function<void()> action)
+{
+    return Add([action = std::move(action)](const Progress&) {
+        action();
+        return true;
+    });
+}
+
+} // namespace engine

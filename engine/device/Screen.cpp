@@ -1,0 +1,101 @@
+#include "engine/device/Screen.h"
+
+#include "engine/base/Error.h"
+#include "engine/base/Format.h"
+#include "engine/core/Engine.h"
+
+#include <optional>
+
+namespace engine {
+
+namespace {
+
+struct ScreenState {
+    int width = 1080;
+    int height = 1920;
+    int refreshRate = 60;
+    ScreenOrientation orientation = ScreenOrientation::Portrait;
+    std::optional<Rect> safeArea;
+    Event<> onSizeChanged;
+};
+
+ScreenState& State()
+{
+    return Service<ScreenState>();
+}
+
+} // namespace
+
+int Screen::Width()
+{
+    return State().width;
+}
+
+int Screen::Height()
+{
+    return State().height;
+}
+
+Vector2 Screen::Size()
+{
+    return {static_cast<float>(Width()), static_cast<float>(Height())};
+}
+
+void Screen::SetResolution(int width, int height)
+{
+    if (width <= 0 || height <= 0)
+        throw ArgumentError(Format("A screen cannot be {0} x {1} pixels", width, height));
+    ScreenState& screen = State();
+    if (width == screen.width && height == screen.height)
+        return;
+    screen.width = width;
+    screen.height = height;
+    screen.safeArea.reset();
+    screen.onSizeChanged.CallGuarded();
+}
+
+Event<>& Screen::OnSizeChanged()
+{
+    return State().onSizeChanged;
+}
+
+Rect Screen::SafeArea()
+{
+    return State().safeArea.value_or(Rect{{}, Size()});
+}
+
+void Screen::SetSafeArea(const Rect& area)
+{
+    State().safeArea = area;
+}
+
+int Screen::RefreshRate()
+{
+    return State().refreshRate;
+}
+
+void Screen::SetRefreshRate(int hertz)
+{
+    if (hertz > 0)
+        State().refreshRate = hertz;
+}
+
+ScreenOrientation Screen::Orientation()
+{
+    return State().orientation;
+}
+
+bool Screen::IsPortrait()
+{
+    return Orientation() == ScreenOrientation::Portrait || Orientation() == ScreenOrientation::PortraitUpsideDown;
+}
+
+void Screen::SetOrientation(ScreenOrientation orientation)
+{
+    const bool wasPortrait = IsPortrait();
+    State().orientation = orientation;
+    if (IsPortrait() != wasPortrait)
+        SetResolution(Height(), Width());
+}
+
+} // namespace engine
