@@ -1,0 +1,58 @@
+#pragma once
+
+#include "engine/assets/AssetKind.h"
+#include "engine/assets/FileIndex.h"
+#include "engine/base/Bytes.h"
+#include "engine/base/OrderedSet.h"
+
+#include <functional>
+#include <memory>
+
+namespace engine {
+
+// What one file was turned into. It outlives a bundle that is unloaded without its objects.
+struct LoadedFile {
+    // The first of that kind; with a name, of that name too.
+    Ref<Object> Find(const AssetKind&, std::string_view name = {}) const;
+    // For code, whose references nobody can count: what it takes stays until it is given back.
+    Ref<Object> Take(const AssetKind&);
+    std::vector<Ref<Object>> TakeAll(const AssetKind&);
+    void DestroyContents();
+
+    std::string path;
+    std::vector<Ref<Object>> contents;
+    // Instance ids.
+    OrderedSet<int32_t> taken;
+    // Whether another file has named it.
+    bool referenced = false;
+};
+
+// The files of the resources or of one bundle.
+class AssetCollection {
+public:
+    using Reader = std::function<Bytes(const std::string& path)>;
+
+    // The name leads the paths in messages.
+    AssetCollection(std::string name, FileIndex, Reader);
+    AssetCollection(std::string name, const std::filesystem::path& folder);
+
+    const FileIndex& Index() const { return m_index; }
+
+    // These take a path of the index.
+    std::string PlaceOf(const std::string& path) const { return m_name + "/" + path; }
+    Bytes Read(const std::string& path) const { return m_read(path); }
+    // Loads it, unless all of it is loaded. A faulty file is logged once and has no contents.
+    std::shared_ptr<LoadedFile> Open(const std::string& path);
+
+    void DestroyLoaded();
+
+private:
+    void Load(LoadedFile&) const;
+
+    std::string m_name;
+    FileIndex m_index;
+    Reader m_read;
+    OrderedMap<std::string, std::shared_ptr<LoadedFile>> m_loaded;
+};
+
+} // namespace engine

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "engine/assets/AssetCollection.h"
+
+#include <memory>
+#include <optional>
+#include <vector>
+
+namespace engine {
+
+// The module's own service: where assets can come from, and which are loaded.
+class AssetLibrary {
+public:
+    struct Source {
+        std::string place;
+        Bytes bytes;
+    };
+
+    AssetLibrary();
+
+    AssetCollection& BuiltIn() { return *m_builtIn; }
+    // A bundle's files count as long as the bundle holds them, and before those that were there earlier.
+    void Add(const std::shared_ptr<AssetCollection>&);
+    void Track(std::shared_ptr<LoadedFile>);
+    // A template that no file holds: what it refers to is in use.
+    void TrackTemplate(Ref<Object>);
+
+    // "Class:Name", where the name is a file's or its path without extension; "Class:Name#Part" for a sub-asset.
+    // Throws when there is none.
+    Ref<Object> Resolve(std::string_view reference);
+    // The reverse. Throws for an object that no reference leads to.
+    std::string ReferenceTo(const Object&);
+    // Throws when there is none.
+    Source ReadTemplate(std::string_view name) const;
+
+    void Unload(Object&);
+    void UnloadUnused();
+
+private:
+    std::vector<std::shared_ptr<AssetCollection>> Collections() const;
+    Ref<Object> Find(std::string_view reference);
+    std::shared_ptr<LoadedFile> FileOf(const Object&) const;
+
+    std::shared_ptr<AssetCollection> m_builtIn;
+    std::vector<std::weak_ptr<AssetCollection>> m_collections;
+    // By the instance ids of their contents.
+    OrderedMap<int32_t, std::shared_ptr<LoadedFile>> m_files;
+    std::vector<Ref<Object>> m_looseTemplates;
+};
+
+} // namespace engine

@@ -1,0 +1,41 @@
+#include "engine/assets/Resources.h"
+
+#include "engine/assets/AssetLibrary.h"
+#include "engine/core/Engine.h"
+
+namespace engine {
+
+namespace {
+
+struct AtlasRequests {
+    Event<const std::string&, Callback<Ref<Asset>>> wanted;
+};
+
+} // namespace
+
+Ref<Object> Resources::Load(std::string_view path, const AssetKind& kind)
+{
+    AssetCollection& resources = Service<AssetLibrary>().BuiltIn();
+    for (const std::string& file : resources.Index().At(path))
+        if (const Ref<Object> asset = resources.Open(file)->Take(kind))
+            return asset;
+    return {};
+}
+
+void Resources::Unload(Ref<Object> asset)
+{
+    if (asset)
+        Service<AssetLibrary>().Unload(*asset);
+}
+
+void Resources::UnloadUnused()
+{
+    Service<AssetLibrary>().UnloadUnused();
+}
+
+Event<const std::string&, Callback<Ref<Asset>>>& Resources::OnAtlasWanted()
+{
+    return Service<AtlasRequests>().wanted;
+}
+
+} // namespace engine

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/assets/AssetKind.h"
+#include "engine/assets/AssetRequest.h"
+#include "engine/base/Event.h"
+
+#include <string>
+#include <string_view>
+
+// The assets and templates below content/resources. Each is loaded once and then shared. The folder is listed once, at
+// the first look-up, so a miss is cheap and no path leads out of it.
+namespace engine::Resources {
+
+// By path without extension, "Tuning/UIVisualTuning". Empty, and no log entry, when it is absent or of another class.
+Ref<Object> Load(std::string_view path, const AssetKind&);
+
+template<class T>
+Ref<T> Load(std::string_view path)
+{
+    return Load(path, AssetKind::Of<T>()).template As<T>();
+}
+
+template<class T>
+AssetRequest LoadAsync(std::string path)
+{
+    return AssetRequest([path] { return Load(path, AssetKind::Of<T>()); });
+}
+
+// Gives back an asset of the resources or of a bundle: references to it become empty, and the next load reads it anew.
+// One that a scene, template or other asset refers to is left to UnloadUnused.
+void Unload(Ref<Object>);
+// Destroys the loaded assets that no code has asked for, or that it gave back, unless described fields lead to them
+// from a scene or from an asset that stays.
+void UnloadUnused();
+
+// Raised with the name of a sprite atlas that is needed and not loaded. The answer may come much later, or never.
+Event<const std::string&, Callback<Ref<Asset>>>& OnAtlasWanted();
+
+} // namespace engine::Resources
