@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/core/Object.h"
+
+#include <string>
+#include <vector>
+
+namespace engine {
+
+class Typeface;
+
+// A font file. A character that it lacks comes from its fallbacks, then from the default font and that one's fallbacks.
+class Font : public Asset {
+public:
+    Font() = default;
+    // Throws for a file that is no font.
+    explicit Font(std::string file);
+
+    static Ref<Font> Default();
+    // The full paths, sorted.
+    static std::vector<std::string> SystemFiles();
+
+    // In its own file.
+    bool HasCharacter(char32_t) const;
+    // Where a character is looked for, in order; never empty.
+    std::vector<Typeface*> Typefaces() const;
+
+    // Texts that are laid out already keep their glyphs.
+    std::vector<Ref<Font>> fallbacks;
+
+private:
+    Typeface& OwnTypeface() const;
+    void CollectWithFallbacks(std::vector<const Font*>&) const;
+
+    // A full path, a path in the content folder or the file name of a font of the system.
+    std::string m_file;
+    mutable Typeface* m_typeface = nullptr;
+
+    BOOST_DESCRIBE_CLASS(Font, (Asset), (fallbacks), (), (m_file))
+};
+
+} // namespace engine

@@ -1,0 +1,27 @@
+#include "engine/text/InlineSprites.h"
+
+#include "engine/assets/Resources.h"
+#include "engine/base/Strings.h"
+#include "engine/core/RegisterClass.h"
+
+namespace engine {
+
+REGISTER_CLASS(InlineSprites);
+
+Ref<InlineSprites> InlineSprites::Default()
+{
+    return Resources::Load<InlineSprites>("Text/InlineSprites");
+}
+
+Ref<Sprite> InlineSprites::Find(std::string_view key) const
+{
+    if (const std::optional<uint32_t> index = TryParseNumber<uint32_t>(key))
+        return *index < sprites.size() ? sprites[*index] : nullptr;
+    for (const Ref<Sprite>& sprite : sprites) {
+        if (sprite && sprite->Name() == key)
+            return sprite;
+    }
+    return {};
+}
+
+} // namespace engine

@@ -1,0 +1,160 @@
+#include "engine/text/Text.h"
+
+#include "engine/base/Lists.h"
+#include "engine/core/RegisterClass.h"
+#include "engine/render/Material.h"
+#include "engine/ui/Canvas.h"
+
+namespace engine {
+
+REGISTER_CLASS(Text);
+
+void Text::SetText(std::string_view text)
+{
+    if (m_text == text)
+        return;
+    m_text = text;
+    TakeUpChange();
+}
+
+void Text::SetStyle(const TextStyle& style)
+{
+    if (m_style == style)
+        return;
+    const Ref<Font> oldFont = std::exchange(m_style, style).font;
+    TakeUpChange();
+    if (m_style.font != oldFont)
+        MarkMaterial();
+}
+
+template<class T>
+void Text::SetInStyle(T TextStyle::*field, T value)
+{
+    TextStyle style = m_style;
+    style.*field = value;
+    SetStyle(style);
+}
+
+void Text::SetFontSize(float size)
+{
+    SetInStyle(&TextStyle::size, size);
+}
+
+void Text::SetFont(Ref<Font> font)
+{
+    SetInStyle(&TextStyle::font, font);
+}
+
+void Text::SetAlignment(TextAlignment alignment)
+{
+    SetInStyle(&TextStyle::alignment, alignment);
+}
+
+void Text::CopyStyleFrom(const Text& other)
+{
+    SetStyle(other.Style());
+    SetColor(other.GetColor());
+    SetMaterial(other.GetMaterial());
+}
+
+Ref<Material> Text::OwnMaterial()
+{
+    const Ref<Material> current = GetMaterial();
+    if (IndexOf(m_ownMaterials, current) >= 0)
+        return current;
+    SetMaterial(m_ownMaterials.emplace_back(current ? current->Copy() : CreateAsset<Material>()));
+    return GetMaterial();
+}
+
+Vector2 Text::PreferredSize() const
+{
+    return {Wish(Axis::Horizontal).preferred, Wish(Axis::Vertical).preferred};
+}
+
+Vector2 Text::PreferredSizeOf(std::string_view text, float width) const
+{
+    return ShapedText(text, m_style).Measure(width);
+}
+
+SizeWish Text::Wish(Axis axis) const
+{
+    if (axis == Axis::Horizontal)
+        return {.preferred = Shaped().Measure().x};
+    return {.preferred = Shaped().Measure(GetRectTransform()->Size().x).y};
+}
+
+const TextLayout& Text::GetLayout() const
+{
+    const Rect& box = GetRectTransform()->GetRect();
+    const float pixelsPerUnit = PixelsPerUnit();
+    if (!m_layout || m_layoutBox != box || m_layoutPixelsPerUnit != pixelsPerUnit) {
+        m_layout = Shaped().LayOut(box, pixelsPerUnit);
+        m_layoutBox = box;
+        m_layoutPixelsPerUnit = pixelsPerUnit;
+    }
+    return *m_layout;
+}
+
+TextLayout Text::LayoutOf(std::string_view text) const
+{
+    return ShapedText(text, m_style).LayOut(GetRectTransform()->GetRect(), PixelsPerUnit());
+}
+
+std::optional<std::string> Text::LinkAt(Vector2 screenPoint) const
+{
+    const std::optional<Vector2> point = ScreenToLocal(*GetTransform(), screenPoint);
+    return point ? GetLayout().LinkAt(*point) : std::nullopt;
+}
+
+void Text::BuildMesh(VertexList& mesh)
+{
+    const std::vector<TextCharacter>& characters = GetLayout().characters;
+    mesh.vertices.reserve(4 * characters.size());
+    mesh.indices.reserve(6 * characters.size());
+    Ref<Texture> texture;
+    for (const TextCharacter& character : characters) {
+        if (!character.IsVisible())
+            continue;
+        if (character.texture != texture)
+            mesh.UseTexture(texture = character.texture);
+        mesh.AddQuad(character.Corners(GetColor()));
+    }
+}
+
+void Text::OnDestroy()
+{
+    for (const Ref<Material>& material : m_ownMaterials) {
+        if (material)
+            material->Destroy();
+    }
+    Graphic::OnDestroy();
+}
+
+const ShapedText& Text::Shaped() const
+{
+    if (!m_shaped)
+        m_shaped.emplace(m_text, m_style);
+    return *m_shaped;
+}
+
+// The object's own scale stays out of it: a text that pops up from nothing would be drawn anew in every frame.
+float Text::PixelsPerUnit() const
+{
+    const Ref<Canvas> canvas = GetCanvas();
+    return canvas && canvas->Scale() > 0 ? canvas->Scale() : 1;
+}
+
+void Text::Forget()
+{
+    m_shaped.reset();
+    m_layout.reset();
+}
+
+void Text::TakeUpChange()
+{
+    Forget();
+    MarkLayout();
+    MarkMesh();
+}
+
+} // namespace engine

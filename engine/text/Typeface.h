@@ -1,0 +1,57 @@
+#pragma once
+
+#include "engine/text/GlyphAtlas.h"
+
+#include <memory>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+namespace engine {
+
+// An opened font file, with what has been shaped and drawn from it. Lengths are fractions of the font size.
+class Typeface {
+public:
+    struct Glyph {
+        uint32_t id;
+        // The place in the word of the first character that it shows.
+        uint32_t character;
+        float advance;
+        Vector2 offset;
+    };
+
+    struct Picture {
+        GlyphAtlas::Place place;
+        // In pixels from the pen.
+        Rect area;
+    };
+
+    // Lasts as long as the engine. Throws for a file that is no font.
+    static Typeface& Open(const std::string& path);
+
+    explicit Typeface(const std::string& path);
+    ~Typeface();
+
+    float Ascent() const { return m_ascent; }
+    float LineHeight() const { return m_lineHeight; }
+    bool Has(char32_t) const;
+
+    // From left to right. Good until the next call.
+    const std::vector<Glyph>& Shape(const std::u32string& word);
+    const Picture& PictureOf(uint32_t glyph, int pixelSize);
+
+private:
+    struct Handles;
+
+    std::vector<Glyph> ShapeAnew(const std::u32string& word) const;
+    Picture Draw(uint32_t glyph, int pixelSize) const;
+
+    std::unique_ptr<Handles> m_handles;
+    float m_unitsPerSize = 1;
+    float m_ascent = 0;
+    float m_lineHeight = 0;
+    std::unordered_map<std::u32string, std::vector<Glyph>> m_words;
+    std::unordered_map<uint64_t, Picture> m_pictures;
+};
+
+} // namespace engine

@@ -1,0 +1,149 @@
+#include "engine/assets/Templates.h"
+#include "engine/device/Screen.h"
+#include "engine/render/Material.h"
+#include "engine/text/Text.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/DrawList.h"
+#include "tests/support/Stage.h"
+
+#include <gmock/gmock.h>
+
+namespace engine {
+namespace {
+
+class TextTest : public testing::Test {
+protected:
+    // In the middle of a canvas, 400 by 100.
+    Ref<Text> Show(const std::string& components)
+    {
+        const Ref<SceneObject> canvas = Instantiate(Templates::Parse(
+            R"({"rect": {}, "components": [{"class": "Canvas"}, {"class": "CanvasScaler"}],
+                "children": [{"rect": {"size": [400, 100]}, "components": [)" +
+            components + "]}]}"));
+        stage.Frame();
+        return canvas->GetComponentInChildren<Text>();
+    }
+
+    Stage stage;
+};
+
+TEST_F(TextTest, AnOpenTagColoursToTheEndAndFadesWithTheText)
+{
+    const Ref<Text> text = Show(R"({"class": "Text", "text": "a <color=red>b c", "color": "#0000FFFF"})");
+    text->SetAlpha(0.5f);
+    stage.Frame();
+
+    const std::vector<Vertex>& vertices = text->Vertices().vertices;
+    ASSERT_EQ(vertices.size(), 12u);
+    EXPECT_EQ(vertices[0].color, Colors::kBlue.WithAlpha(0.5f));
+    EXPECT_EQ(vertices[4].color, Colors::kRed.WithAlpha(0.5f));
+    EXPECT_EQ(vertices[11].color, Colors::kRed.WithAlpha(0.5f));
+
+    const auto corners = text->GetLayout().characters[0].Corners(text->GetColor());
+    EXPECT_LT(corners[0].position.y, corners[1].position.y);
+    EXPECT_LT(corners[1].position.x, corners[2].position.x);
+    EXPECT_EQ(corners[3].position, vertices[3].position);
+}
+
+TEST_F(TextTest, GlyphsAndDefaultSpritesReachTheDrawingWithTheirTextures)
+{
+    stage.WriteContent("resources/Text/InlineSprites.asset", R"([
+        ["Set", {"class": "InlineSprites", "sprites": ["#Coin"]}],
+        ["Coin", {"class": "Sprite", "texture": "#Gold"}],
+        ["Gold", {"class": "Texture", "width": 4, "height": 4}]])");
+    Show(R"({"class": "Text", "text": "12 <sprite name=Coin> 3"})");
+
+    std::vector<std::pair<std::string, size_t>> drawn;
+    for (const DrawItem& item : CollectDrawList())
+        drawn.emplace_back(item.texture->Name(), item.indices.size() / 6);
+    EXPECT_EQ(drawn, (decltype(drawn){{"Glyphs", 2}, {"Gold", 1}, {"Glyphs", 1}}));
+}
+
+TEST_F(TextTest, KnowsItsSizeAtOnceAndAFitterFollowsIt)
+{
+    const Ref<Text> text = Show(R"({"class": "Text", "text": "Hi"}, {"class": "SizeFitter", "height": "Preferred"})");
+    const float oneLine = text->GetRectTransform()->Size().y;
+    const std::string longer = "Swing when the ball is over the plate";
+
+    text->Owner()->SetActive(false);
+    text->SetText(longer);
+    EXPECT_GT(text->PreferredSize().x, 400);
+    EXPECT_FLOAT_EQ(text->PreferredSize().y, 2 * oneLine);
+    EXPECT_FLOAT_EQ(text->PreferredSizeOf(longer).y, oneLine);
+
+    text->Owner()->SetActive(true);
+    stage.Frame();
+    EXPECT_FLOAT_EQ(text->GetRectTransform()->Size().y, 2 * oneLine);
+
+    text->GetRectTransform()->SetSize(Axis::Horizontal, text->PreferredSize().x);
+    EXPECT_EQ(text->GetLayout().lineCount, 1);
+}
+
+TEST_F(TextTest, FindsTheLinkUnderThePointerOnAScaledCanvas)
+{
+    const Ref<Text> text = Show(R"({"class": "Text", "style": {"alignment": "Left"},
+                                    "text": "<link=\"page?a=1\">Terms</link> and <link=b>more"})");
+    Screen::SetResolution(540, 960);
+    stage.Frame();
+
+    EXPECT_EQ(text->LinkAt({175, 480}), "page?a=1");
+    EXPECT_EQ(text->LinkAt({245, 480}), std::nullopt);
+    EXPECT_EQ(text->LinkAt({290, 480}), "b");
+    EXPECT_EQ(text->LinkAt({175, 500}), std::nullopt);
+    EXPECT_EQ(text->Vertices().vertices[0].uv.w, 0.5f);
+}
+
+TEST_F(TextTest, TakesAnotherTextsStyleAndWritesOnlyToItsOwnMaterial)
+{
+    const Ref<Text> model = Show(R"({"class": "Text", "color": "#FF0000FF", "style": {"size": 50, "markup": false}})");
+    const Ref<Text> text = Show(R"({"class": "Text", "text": "a<br>"})");
+    model->SetMaterial(CreateAsset<Material>());
+
+    text->CopyStyleFrom(*model);
+    EXPECT_EQ(text->FontSize(), 50);
+    EXPECT_EQ(text->GetColor(), Colors::kRed);
+    EXPECT_EQ(text->GetLayout().characters.size(), 5u);
+    EXPECT_EQ(text->GetMaterial(), model->GetMaterial());
+
+    text->OwnMaterial()->SetFloat("_SheenEnabled", 1);
+    const Ref<Material> own = text->OwnMaterial();
+    EXPECT_EQ(own->GetFloat("_SheenEnabled"), 1);
+    EXPECT_EQ(model->GetMaterial()->GetFloat("_SheenEnabled"), 0);
+    text->Owner()->Destroy();
+    stage.Frame(2);
+    EXPECT_FALSE(own);
+}
+
+TEST_F(TextTest, AMissingFontFileIsReplacedByTheDefault)
+{
+    stage.WriteContent("resources/Title.asset", R"({"class": "Font", "file": "fonts/Gone.ttf"})");
+    const Ref<Text> text = Show(R"({"class": "Text", "text": "Home run", "style": {"font": "Font:Title"}})");
+    EXPECT_EQ(text->PreferredSize(), ShapedText("Home run", {}).Measure());
+    EXPECT_EQ(stage.LogEntries().size(), 1u);
+}
+
+TEST_F(TextTest, ADerivedClassHearsWhatEachChangeMarks)
+{
+    struct Listener : Text {
+        void MarkLayout() override { heard += 'L'; }
+        void MarkMesh() override { heard += 'V'; }
+        void MarkMaterial() override { heard += 'M'; }
+        std::string heard;
+    };
+    const Ref<Listener> text = SceneObject::Create("Text", {}, TransformKind::Rect)->AddComponent<Listener>();
+    const std::pair<std::function<void()>, const char*> cases[] = {
+        {[&] { text->SetText("8"); }, "LV"},
+        {[&] { text->SetFontSize(9); }, "LV"},
+        {[&] { text->SetAlpha(0); }, "V"},
+        {[&] { text->SetFont(Font::Default()); }, "LVM"},
+    };
+    for (const auto& [change, marks] : cases) {
+        text->heard.clear();
+        change();
+        change();
+        EXPECT_EQ(text->heard, marks);
+    }
+}
+
+} // namespace
+} // namespace engine
