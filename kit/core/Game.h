@@ -1,0 +1,57 @@
+#pragma once
+
+#include "kit/core/Node.h"
+#include "kit/core/Random.h"
+
+namespace kit {
+
+constexpr int64_t kSecondsPerDay = 86'400;
+constexpr int64_t kTicksPerSecond = 10'000'000;
+
+// What a rule works on: the tuning, the player's document and the time, which stands still during a call. A rule that
+// takes a const game cannot write.
+class Game {
+public:
+    Game(Node tuning, Edit team, int64_t realNow);
+
+    Node Tuning(Text root) const { return m_tuning[root]; }
+
+    Node Team() const { return m_team; }
+    Edit Team() { return m_team; }
+    // A section of "GameData", whose layout the client knows.
+    Node Data(Text section) const { return m_team["GameData"][section]; }
+    Edit Data(Text section) { return m_team["GameData"][section]; }
+    // A section of "KitData", which is the kit's alone.
+    Node Kit(Text section) const { return m_team["KitData"][section]; }
+    Edit Kit(Text section) { return m_team["KitData"][section]; }
+
+    std::string TeamId() const;
+
+    // Unix seconds, moved by the time-travel cheats.
+    int64_t Now() const;
+    // Unix seconds, not moved by them: for leagues and chat.
+    int64_t RealNow() const { return m_realNow; }
+
+    // The player's own stream of this name, which goes on where it stopped.
+    Random Pool(Text name);
+    // The prefix, "_" and a number that this team never gets again.
+    std::string NewId(Text prefix);
+
+private:
+    Node m_tuning;
+    Edit m_team;
+    int64_t m_realNow;
+};
+
+// Days begin at midnight UTC.
+constexpr int64_t DayOf(int64_t time)
+{
+    return time / kSecondsPerDay;
+}
+
+constexpr int64_t NextMidnight(int64_t time)
+{
+    return (DayOf(time) + 1) * kSecondsPerDay;
+}
+
+} // namespace kit

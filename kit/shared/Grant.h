@@ -1,0 +1,13 @@
+#pragma once
+
+#include "kit/core/Game.h"
+#include "kit/shared/Rewards.h"
+
+namespace kit {
+
+// Puts the rewards into the document now. Answers the object from which the client reveals them, or {} for none.
+json::object Grant(Game&, Rewards);
+// Pays the price or refuses, then grants. The answer also tells the "cost".
+json::object Buy(Game&, const Bag& price, const Rewards&);
+
+} // namespace kit

@@ -1,0 +1,90 @@
+#include "kit/shared/Pending.h"
+
+#include "kit/core/Errors.h"
+#include "kit/core/Rule.h"
+#include "kit/shared/PostQueue.h"
+
+#include <algorithm>
+
+namespace kit {
+namespace {
+
+Node Entries(const Game& game)
+{
+    return game.Data("PendingRewards")["pending"];
+}
+
+int64_t CountEntries(const Game& game, int64_t typeMask)
+{
+    return std::ranges::count_if(Entries(game).Children(),
+                                 [&](const Node& entry) { return (entry["type"].Int() & typeMask) != 0; });
+}
+
+// Two purchases of one product have the same id. Each claim takes the older.
+Node TakeEntry(Game& game, Text id)
+{
+    for (const Edit& entry : game.Data("PendingRewards")["pending"].Children()) {
+        if (entry["id"].Text() != id)
+            continue;
+        const Node taken(entry.Path(), entry);
+        entry.Erase();
+        return taken;
+    }
+    Refuse("There is no pending reward " + Quoted(id));
+}
+
+json::object Claim(Game& game, Text id)
+{
+    const Node entry = TakeEntry(game, id);
+    Enqueue(game, Rewards::FromJson(entry));
+    return {{"rewardSource", entry}};
+}
+
+bool Choose(std::vector<Choice>& choices, Text chosen, Bag& won)
+{
+    const auto choice = std::ranges::find_if(
+        choices, [&](const Choice& offer) { return offer.first == chosen || offer.second == chosen; });
+    if (choice == choices.end())
+        return false;
+    won.Add(chosen, choice->amount);
+    choices.erase(choice);
+    return true;
+}
+
+json::object ClaimChoice(Game& game, Text id, Text chosen)
+{
+    const Node entry = TakeEntry(game, id);
+    Rewards rewards = Rewards::FromJson(entry);
+    Require(Choose(rewards.choiceBats, chosen, rewards.bats) || Choose(rewards.choiceCards, chosen, rewards.cards),
+            "That was not offered");
+    Enqueue(game, rewards);
+    return {{"rewardSource", entry}};
+}
+
+const Module<"pending_rewards_core"> kModule{
+    {"get_values", Entries},
+    {"get_count", CountEntries},
+};
+
+const Commands kCommands{
+    {"ClaimPendingReward", Claim, kRefusedReward},
+    {"ClaimPendingChoiceReward", ClaimChoice, kRefusedReward},
+};
+
+} // namespace
+
+PendingId AddPending(Game& game, PendingType type, const Rewards& rewards, Text id, const json::value& iapResult)
+{
+    const PendingId pending{id.empty() ? game.NewId("reward") : std::string(id)};
+    json::object entry = ToJson(rewards).get_object();
+    entry["id"] = pending.id;
+    entry["type"] = static_cast<int64_t>(type);
+    // The crate whose picture stands for the entry.
+    entry["crateKey"] = rewards.crates.IsEmpty() ? "" : rewards.crates.begin()->key;
+    entry["limitNewCards"] = true;
+    entry["iapResult"] = iapResult;
+    game.Data("PendingRewards")["pending"].Append(entry);
+    return pending;
+}
+
+} // namespace kit

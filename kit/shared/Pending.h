@@ -1,0 +1,39 @@
+#pragma once
+
+#include "kit/core/Game.h"
+#include "kit/shared/Rewards.h"
+
+namespace kit {
+
+// Bits, which the client asks for by mask.
+enum class PendingType {
+    NoType = 1,
+    IAP = 2,
+    XP = 4,
+    FriendInvite = 8,
+    FriendGift = 16,
+    Support = 32,
+    FacebookConnect = 64,
+    MultiDayReward = 128,
+    LoginReward = 256,
+    QuestReward = 512,
+    SocialReward = 1024,
+    SeasonPassReward = 2048,
+    DailyReward = 4096,
+    ChoiceReward = 8192,
+    AdReward = 16384,
+};
+
+// The answer of a command that leaves its reward for the client to claim.
+struct PendingId {
+    static constexpr const char* kRefused = R"({"pendingRewardId": ""})";
+
+    std::string id;
+
+    operator json::value() const { return {{"pendingRewardId", id}}; }
+};
+
+// Keeps the rewards until they are claimed. Give an id only where the client builds the same one.
+PendingId AddPending(Game&, PendingType, const Rewards&, Text id = "", const json::value& iapResult = nullptr);
+
+} // namespace kit

@@ -1,0 +1,78 @@
+#include "kit/shared/PostQueue.h"
+
+#include "kit/shared/CrateContents.h"
+#include "kit/shared/Grant.h"
+#include "kit/shared/Player.h"
+#include "kit/shared/Wallet.h"
+
+#include <algorithm>
+
+namespace kit {
+namespace {
+
+constexpr Text kPackagedReasons[] = {"FinishGameModeMatch", "FinishBossHuntMatch"};
+constexpr Text kInboxReasons[] = {"OpenInboxReward", "OpenLeaderboardReward", "OpenClanDonationReward",
+                                  "OpenChatDonationReward"};
+
+// An id that the tuning lacks must fail the command. In the queue it would fail every post and every start.
+void CheckIds(const Game& game, const Rewards& rewards)
+{
+    for (const Bag::Entry& currency : rewards.currency)
+        Balance(game, currency.key);
+    for (const Bag::Entry& card : rewards.cards)
+        UpgradeRequirements(game, Collection::Cards, card.key);
+    for (const Bag::Entry& item : rewards.equipment)
+        UpgradeRequirements(game, Collection::Equipment, item.key);
+}
+
+std::vector<Rewards> TakeQueued(Game& game, int64_t last)
+{
+    std::vector<Rewards> taken;
+    for (const Edit first = game.Kit("Queue")[0]; first.Exists() && first["Number"].Int() <= last; first.Erase())
+        taken.push_back(Rewards::FromJson(first["Rewards"]));
+    return taken;
+}
+
+} // namespace
+
+void Enqueue(Game& game, Rewards rewards)
+{
+    OpenCrates(game, rewards);
+    CheckIds(game, rewards);
+    game.Kit("Queue").Append({{"Number", game.Kit("LastQueued").Add(1)}, {"Rewards", rewards}});
+}
+
+void RepeatForInbox(Game& game, const json::object& answer)
+{
+    game.Kit("InboxAnswer").Set(answer);
+}
+
+int64_t LastQueued(const Game& game)
+{
+    return game.Kit("LastQueued").Int(0);
+}
+
+json::object DeliverQueue(Game& game, Text reason, int64_t last)
+{
+    if (const Edit repeated = game.Kit("InboxAnswer"); repeated.Exists() && std::ranges::count(kInboxReasons, reason)) {
+        json::object answer = repeated.Json().as_object();
+        repeated.Erase();
+        return answer;
+    }
+
+    const std::vector<Rewards> queued = TakeQueued(game, last);
+    if (!queued.empty() && std::ranges::count(kPackagedReasons, reason)) {
+        json::array packages;
+        for (const Rewards& rewards : queued)
+            if (json::object package = Grant(game, rewards); !package.empty())
+                packages.push_back(std::move(package));
+        return {{"packaged", packages}};
+    }
+
+    Rewards all;
+    for (const Rewards& rewards : queued)
+        all += rewards;
+    return Grant(game, all);
+}
+
+} // namespace kit

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "kit/core/Game.h"
+#include "kit/shared/Rewards.h"
+
+// A live command pays and draws at once, but the client expects its rewards in the answer to the next post. They wait
+// in the save, so a kill in between neither loses nor doubles them.
+namespace kit {
+
+// Each call makes one package of a post that answers packages.
+void Enqueue(Game&, Rewards);
+// For rewards that an inbox message has granted already: the next post that opens such a reward answers them again.
+void RepeatForInbox(Game&, const json::object& answer);
+
+// Queued rewards are numbered, so that a post takes only those that came before it.
+int64_t LastQueued(const Game&);
+json::object DeliverQueue(Game&, Text reason, int64_t last);
+
+} // namespace kit

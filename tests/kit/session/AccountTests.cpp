@@ -1,0 +1,134 @@
+#include "tests/kit/Kit.h"
+
+#include <sys/mman.h>
+#include <sys/wait.h>
+
+#include <atomic>
+#include <csignal>
+
+namespace kit::test {
+namespace {
+
+using namespace testing;
+namespace fs = std::filesystem;
+
+TEST(Account, AKillAtAnyMomentLosesAtMostTheRunningCommandAndDoublesNothing)
+{
+    Kit kit({.tuning = R"({"crates": {"Crates": {
+        "one": {"IconAsset": "Free", "Rewards": {"Currency": {"Fame": 1, "Event1": 1}}}}}})"_json});
+    auto& finished = *new (mmap(nullptr, sizeof(int64_t), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0))
+                         std::atomic<int64_t>(0);
+
+    for (int round = 0; round < 60; ++round) {
+        const int64_t before = finished;
+        const pid_t player = fork();
+        ASSERT_GE(player, 0);
+        while (player == 0) {
+            kit.Command("Debug_GrantCrate", "one", false);
+            ++finished;
+            kit.Post();
+        }
+        for (int patience = 100'000; finished == before && patience > 0; --patience)
+            usleep(100);
+        usleep(round * 97);
+        kill(player, SIGKILL);
+        waitpid(player, nullptr, 0);
+
+        ASSERT_GT(finished, before);
+        ASSERT_TRUE(kit.Relaunch());
+        const int64_t crates = kit.Balance("Fame");
+        ASSERT_THAT(crates - finished, AnyOf(0, 1));
+        ASSERT_EQ(kit.Balance("Event1"), crates);
+        finished = crates;
+    }
+    munmap(&finished, sizeof finished);
+}
+
+TEST(Account, ADamagedSaveStopsTheStartAndIsKeptWithItsOlderCopy)
+{
+    Kit kit;
+    const fs::path file = kit.SaveFile();
+    const std::string older = ReadFile(file);
+    kit.Command("PrivacyPolicyAccepted");
+    const std::string good = ReadFile(file);
+
+    const std::string cases[] = {"",
+                                 good.substr(0, good.size() / 2),
+                                 "[]",
+                                 R"({"_id": "another"})",
+                                 R"({"_id": "test-team", "GameData": 1})",
+                                 R"({"_id": "test-team", "KitData": {}})"};
+    for (const std::string& damaged : cases) {
+        WriteFile(file, damaged);
+        EXPECT_FALSE(kit.Relaunch());
+        EXPECT_THAT(kit.TakeErrors(), ElementsAre(AllOf(HasSubstr("HandleNimbusError"), HasSubstr("test-team.json"))));
+        kit.Command("CreateNewGameState", "test-team");
+        EXPECT_THAT(kit.TakeErrors(), Not(IsEmpty()));
+        EXPECT_EQ(ReadFile(file), damaged);
+    }
+    fs::remove(file);
+    EXPECT_FALSE(kit.Relaunch());
+    kit.TakeErrors();
+
+    EXPECT_EQ(ReadFile(file.string() + ".old"), older);
+    WriteFile(file, good);
+    EXPECT_TRUE(kit.Relaunch());
+}
+
+TEST(Account, ACommandThatCannotBeSavedIsUndoneAndReported)
+{
+    Kit kit;
+    const std::string before = ReadFile(kit.SaveFile());
+    fs::create_directory(kit.SaveFile() += ".new");
+
+    EXPECT_EQ(kit.Command("UpdatePlayerName", "Lost"), nullptr);
+    EXPECT_THAT(kit.TakeErrors(), ElementsAre(HasSubstr(R"(["HandleNimbusError","500")")));
+    EXPECT_NE(kit.Ask("user_core", "get", "Id"), "Lost");
+    EXPECT_EQ(ReadFile(kit.SaveFile()), before);
+}
+
+TEST(Account, ANameOfBrokenLettersDoesNotDamageTheSave)
+{
+    Kit kit;
+    kit.Command("UpdatePlayerName", "a\xff\"\n");
+    ASSERT_TRUE(kit.Relaunch());
+    EXPECT_EQ(kit.Ask("user_core", "get", "Id"), "a\xff\"\n");
+}
+
+TEST(Account, ATeamIsRecoveredByItsCode)
+{
+    Kit kit;
+    kit.Command("UpdatePlayerName", "First");
+    const json::value code = kit.Document("/PrivateCode");
+    _QSDK_AddKeychainTeamId("second");
+    kit.Boot();
+    WriteFile(kit.folder / "saves/teams/damaged.json", "{");
+
+    EXPECT_EQ(kit.Request("RecoverTeamByPrivateCode", "WRONG").node, R"({"TeamID": ""})"_json);
+    EXPECT_EQ(kit.Request("RecoverTeamByPrivateCode", code).node, R"({"TeamID": "test-team"})"_json);
+    kit.Call("OnRecoverTeamByPrivateCode", "../installation");
+    EXPECT_THAT(kit.TakeErrors(), ElementsAre(HasSubstr("no team")));
+    kit.Call("OnRecoverTeamByPrivateCode", "test-team");
+    kit.Boot();
+
+    EXPECT_EQ(kit.Ask("user_core", "get", "Id"), "First");
+    EXPECT_THAT(kit.log, Each(Not(HasSubstr(code.as_string().c_str()))));
+}
+
+TEST(Account, ADeletedTeamIsPutAsideAndANewOneStarts)
+{
+    Kit kit;
+    const json::value code = kit.Document("/PrivateCode");
+    const fs::path file = kit.SaveFile();
+    EXPECT_TRUE(kit.Request("DeleteUser", "test-team").success);
+    _QSDK_DeleteTeam();
+    _QSDK_AppFocus(false);
+    kit.Boot();
+
+    EXPECT_THAT(kit.TeamId(), StartsWith("local-"));
+    EXPECT_TRUE(!exists(file) && fs::exists(file.string() + ".deleted"));
+    EXPECT_EQ(kit.Request("RecoverTeamByPrivateCode", code).node, R"({"TeamID": ""})"_json);
+}
+
+} // namespace
+} // namespace kit::test

@@ -1,0 +1,239 @@
+#include "tests/kit/Kit.h"
+
+namespace kit::test {
+namespace {
+
+using namespace testing;
+
+// Figures of the tests' own, over whatever the content says. A card can use 5 copies, a piece of equipment 1.
+json::value SmallGame()
+{
+    json::value tuning = R"({
+        "rank": {"TeamLevel": {"XPLevels": [0, 10, 30, 60], "CrateRewards": ["", "coins", "coins", ""]}},
+        "bats": {"SeasonBatSchedule": {"ActiveSchedule": "test", "Schedules": {"test": {"Repeat": true,
+            "Start": "2025-01-06T13:00:00+01:00", "Duration": 60, "Interval": 40, "Order": ["ash", "birch"]}}}},
+        "cards": {
+            "Cards": {
+                "near": {"Rarity": 2, "Division": 1}, "far": {"Rarity": 2, "Division": 3},
+                "banned": {"Rarity": 2, "Division": 1}, "off": {"Rarity": 2, "Division": 1, "Enabled": false},
+                "plain": {"Rarity": 1, "Division": 1}, "star": {"Rarity": 4, "Division": 3}},
+            "PlayersInCrateBlacklist": ["banned"],
+            "DuplicateCardConversionRate": [{}, {"Fame": 3}, {"Fame": 10}, {}, {}]},
+        "equipment": {"Equipment": {"cap": {"Rarity": 0, "Enabled": true, "EquipmentType": "Helmet"}}},
+        "kitrules": {"Equipment": {"Crates": {"mixed": [2]}}},
+        "crates": {"Crates": {
+            "coins": {"IconAsset": "Free", "Rewards": {"Currency": {"Fame": 1}}},
+            "legend": {"IconAsset": "Gold", "Rewards": {"Cards": {"Random": {"LEGENDARY": 1}}}},
+            "mixed": {"IconAsset": "Gold", "Rewards": {
+                "Cards": {"Random": {"PRO": 7}, "ByCardId": [["plain", 2]], "ChanceCards": [
+                    {"Chance": 1, "CardId": "plain", "Grant": [1, 1]}, {"Chance": 0, "CardId": "star", "Grant": [1, 1]}]},
+                "Tokens": {"ProToken": 2}, "BatRewards": {"ash": 1},
+                "ChanceTokens": [{"Chance": 1, "Token": "ProToken", "Grant": [3, 3]}]}},
+            "range": {"IconAsset": "Free", "Rewards": {"CurrencyRandom": {"Event1": [1, 3]}}}}}})"_json;
+
+    json::object& cards = tuning.at("cards").as_object();
+    cards["UpgradeRequirements"] = json::array(5, R"([{"Duplicates": 0}, {"Duplicates": 2}, {"Duplicates": 3}])"_json);
+    tuning.at("equipment").as_object()["UpgradeRequirements"] =
+        json::array(4, R"([{"Duplicates": 0}, {"Duplicates": 1}])"_json);
+    for (auto& card : cards["Cards"].as_object())
+        card.value().as_object().insert({{"Enabled", true}, {"Position", 0}, {"SalaryCost", 1}});
+
+    // Nothing of the content's own may come out of a crate.
+    for (const auto& [root, list] : {std::pair{"cards", "Cards"}, {"equipment", "Equipment"}}) {
+        const json::value theirs = json::parse(ReadFile(ProgramFolder() / "content/tuning" / root += ".json"));
+        for (const auto& item : theirs.at(list).as_object())
+            cards["PlayersInCrateBlacklist"].as_array().emplace_back(item.key());
+    }
+    return tuning;
+}
+
+struct Rewards : Test {
+    void SetPending(const json::value& entries)
+    {
+        kit.EditSave({{"GameData", {{"PendingRewards", {{"pending", entries}}}}}});
+    }
+
+    json::value Receive(json::value contents)
+    {
+        contents.as_object().insert({{"id", "gift"}, {"type", 32}});
+        SetPending(json::array(1, contents));
+        kit.Command("ClaimPendingReward", "gift");
+        return kit.Post("ClaimPendingReward");
+    }
+
+    json::value Open(const char* crate)
+    {
+        kit.Command("Debug_GrantCrate", crate, false);
+        return kit.Post("Debug_GrantCrate");
+    }
+
+    Kit kit{{.tuning = SmallGame()}};
+};
+
+TEST_F(Rewards, EveryKindReachesTheDocumentAndTheAnswer)
+{
+    const json::value answer = Receive(R"({"currency": {"Fame": 4}, "cards": {"near": 2, "plain": 1},
+        "equipment": {"cap": 1}, "bats": {"ash": 3}, "boosts": {"wind": 2}, "emotes": {"wink": 1},
+        "portraits": {"oak": 1}, "homeRuns": {"sparks": 1}, "ballTrails": {"smoke": 1}, "salaryCapIncrease": 2,
+        "clubMedals": 6, "crates": {"coins": 2}, "crateVisualKeyOverride": "Own"})"_json);
+
+    EXPECT_EQ(answer,
+              R"({"currency": {"Fame": 6}, "rewardId": "coins", "crateVisualKey": "Own", "canShowAdBonus": false,
+        "cards": {"near": {"isNew": true, "count": 2}, "plain": {"isNew": true, "count": 1}},
+        "equipment": {"cap": {"isNew": true, "count": 1}}, "bats": {"ash": 3}, "boosts": {"wind": 2},
+        "emotes": {"wink": 1}, "portraits": {"oak": 1}, "homeRuns": {"sparks": 1}, "ballTrails": {"smoke": 1},
+        "salaryCapIncrease": 2, "clubmedals": 6, "grantedCardsOrder": ["plain", "near"], "grantedEquipmentOrder": ["cap"],
+        "totalCardCount": 3, "totalEquipmentCount": 1, "totalBats": 3, "totalEmotes": 1, "totalPortraits": 1,
+        "totalHomeRuns": 1, "totalBallTrails": 1})"_json);
+    EXPECT_THAT(kit.Document(), Includes(R"({
+        "GameData": {"Currency": {"balance": {"Fame": 6}}, "Bats": {"Owned": {"ash": 3}},
+            "Cards": {"Owned": {"near": {"CardId": "near", "Level": 1, "Duplicates": 2}}}},
+        "KitData": {"Equipment": {"Owned": {"cap": {"Level": 1, "Duplicates": 1, "New": true}}}, "Queue": [],
+            "Boosts": {"Purchases": {"wind": 2}}, "Cards": {"AdditionalSalaryCap": 2}, "ClubMedals": 6,
+            "Cosmetics": {"Emotes": {"New": ["wink"]}, "Portraits": {"Owned": ["oak"]},
+                "HomeRunCelebrations": {"Owned": ["sparks"]}, "BallTrails": {"Owned": ["smoke"]}}}})"_json));
+}
+
+TEST_F(Rewards, CopiesBeyondTheTopLevelArePaidOut)
+{
+    kit.EditSave(R"({"GameData": {"Cards": {"Owned": {"near": {"Level": 2, "Duplicates": 1}}}}})"_json);
+    EXPECT_THAT(Receive(R"({"cards": {"near": 5}, "equipment": {"cap": 3}})"_json), Includes(R"({
+        "cards": {"near": {"isNew": false, "count": 2}}, "totalCardCount": 5, "totalEquipmentCount": 3,
+        "maxdupecardreward": {"near": {"reward_amount": {"Fame": 30}, "count": 3}},
+        "maxdupeequipmentreward": {"cap": {"reward_amount": {"Fame": 6}, "count": 2}}, "currency": {"Fame": 36}})"_json));
+    EXPECT_EQ(kit.Document("/GameData/Cards/Owned/near/Duplicates"), 3);
+    EXPECT_EQ(kit.Balance("Fame"), 36);
+}
+
+TEST_F(Rewards, TheSeasonsBatFollowsItsRotation)
+{
+    for (const auto& [seconds, bat] : {std::pair{99, "ash"}, {1, "birch"}, {100, "ash"}}) {
+        kit.Wait(seconds);
+        EXPECT_EQ(Receive(R"({"bats": {"season_bat": 1}})"_json).at("bats"), (json::object{{bat, 1}}));
+    }
+}
+
+TEST_F(Rewards, EachTeamLevelLeavesItsCrateAndXpEndsAtTheTop)
+{
+    kit.Command("Debug_AddTeamXP", 30);
+    EXPECT_EQ(kit.Document("/GameData/Cards/CardUpgradeProgress/XP"), R"({"Level": 2, "NextLevelTarget": 60})"_json);
+    EXPECT_THAT(kit.Command("Debug_GrantCurrency", "XP", "100"), Includes(R"({"currency": {"XP": 30}})"_json));
+    EXPECT_EQ(kit.Document("/GameData/Cards/CardUpgradeProgress/XP"), R"({"Level": 3, "NextLevelTarget": 60})"_json);
+
+    EXPECT_THAT(kit.Ask("pending_rewards_core", "get_values"),
+                Includes(R"([{"id": "1_coins", "type": 4, "crateKey": "coins"}, {"id": "2_coins"}])"_json));
+    kit.Command("ClaimPendingReward", "2_coins");
+    EXPECT_EQ(kit.Post().at("currency"), R"({"Fame": 1})"_json);
+}
+
+TEST_F(Rewards, ABalanceStopsAtZeroAndKeepsItsKey)
+{
+    kit.SetBalance("Fame", 5);
+    EXPECT_EQ(kit.Command("Debug_GrantCurrency", "Fame", "-9").at("currency"), R"({"Fame": -5})"_json);
+    EXPECT_EQ(kit.Ask("currencies_core", "get_dict").at("Fame"), 0);
+}
+
+TEST_F(Rewards, AnEntryIsClaimedOnceAndTheOlderOfTwoFirst)
+{
+    SetPending(
+        R"([{"id": "pack", "type": 2, "currency": {"Fame": 1}}, {"id": "pack", "type": 2, "currency": {"Fame": 10}},
+                   {"id": "both", "type": 4352}])"_json);
+    EXPECT_EQ(kit.Ask("pending_rewards_core", "get_count", 4096, json::object()), 1);
+
+    EXPECT_THAT(kit.Command("ClaimPendingReward", "pack"),
+                Includes(R"({"rewardSource": {"currency": {"Fame": 1}}})"_json));
+    EXPECT_EQ(kit.Ask("pending_rewards_core", "get_count", 2 | 256, json::object()), 2);
+    kit.Command("ClaimPendingReward", "pack");
+    EXPECT_EQ(kit.Command("ClaimPendingReward", "pack"), json::object());
+    EXPECT_EQ(kit.Post().at("currency"), R"({"Fame": 11})"_json);
+}
+
+TEST_F(Rewards, AnUnknownCardFailsItsCommandAndNotEveryPost)
+{
+    EXPECT_EQ(Receive(R"({"cards": {"nobody": 1}})"_json), json::object());
+    EXPECT_THAT(kit.TakeErrors(), Contains(HasSubstr("tuning.cards.Cards.nobody")));
+    EXPECT_EQ(kit.Ask("pending_rewards_core", "get_count", 32), 1);
+}
+
+TEST_F(Rewards, AChoiceWaitsUntilOneOfItsTwoIsPicked)
+{
+    const json::value answer = Receive(R"({"choiceCards": [{"choice1": "near", "choice2": "far", "amount": 3}]})"_json);
+    const std::string id = answer.at("choiceCards").as_object().begin()->key();
+
+    EXPECT_EQ(kit.Command("ClaimPendingChoiceReward", id, "star"), json::object());
+    EXPECT_EQ(kit.Ask("pending_rewards_core", "get_count", 8192), 1);
+    kit.Command("ClaimPendingChoiceReward", id, "far");
+    EXPECT_EQ(kit.Post().at("cards"), R"({"far": {"isNew": true, "count": 3}})"_json);
+    EXPECT_EQ(kit.Ask("pending_rewards_core", "get_count", 8192), 0);
+}
+
+TEST_F(Rewards, ACrateHoldsWhatItsTuningPromisesFromTheCardsWithinReach)
+{
+    const json::value answer = Open("mixed");
+    EXPECT_THAT(answer, Includes(R"({"rewardId": "mixed", "crateVisualKey": "Gold", "bats": {"ash": 1},
+        "grantedCardsOrder": ["plain", "near"], "cards": {"plain": {"count": 3}}, "totalCardCount": 10,
+        "totalEquipmentCount": 2, "currency": {"ProToken": 5}})"_json));
+    // No legend is within reach, but the crate promised one.
+    EXPECT_EQ(Open("legend").at("grantedCardsOrder"), R"(["star"])"_json);
+}
+
+TEST_F(Rewards, DrawsReachBothEndsOfARangeAndRepeatFromTheSameSeed)
+{
+    const auto drawMany = [&] {
+        kit.Command("Debug_SetRandomSeedBase", "base");
+        std::string amounts;
+        while (amounts.size() < 25)
+            amounts += json::serialize(Open("range").at("currency").at("Event1"));
+        return amounts;
+    };
+    const std::string amounts = drawMany();
+    EXPECT_THAT(amounts, AllOf(MatchesRegex("[1-3]+"), HasSubstr("1"), HasSubstr("3")));
+    EXPECT_EQ(drawMany(), amounts);
+}
+
+TEST_F(Rewards, APostDeliversWhatWasQueuedBeforeItWhenItAnswers)
+{
+    kit.Command("Debug_GrantCrate", "coins", true);
+    kit.Command("Debug_GrantCrate", "coins", false);
+    kit.Call("PostBulkCommands", 1, "OpenFreeCrate");
+    kit.Command("Debug_GrantCrate", "legend", false);
+    EXPECT_EQ(kit.Balance("Fame"), 0);
+
+    EXPECT_THAT(kit.Post(), Includes(R"({"rewardId": "legend", "canShowAdBonus": false})"_json));
+    EXPECT_THAT(kit.replies.find(1)->second.node,
+                Includes(R"({"currency": {"Fame": 2}, "totalCardCount": 0, "canShowAdBonus": true})"_json));
+    EXPECT_EQ(kit.Balance("Fame"), 2);
+    EXPECT_EQ(kit.Post(), json::object());
+}
+
+TEST_F(Rewards, TheEndOfAnEventMatchGetsOnePackageForEachCrate)
+{
+    kit.Command("Debug_GrantCrate", "legend", false);
+    kit.Command("Debug_GrantCrate", "coins", false);
+    EXPECT_THAT(kit.Post("FinishBossHuntMatch"),
+                Includes(R"({"packaged": [{"rewardId": "legend"}, {"rewardId": "coins"}]})"_json));
+}
+
+TEST_F(Rewards, PostsThatCannotShowThemLeaveThemForTheNextStart)
+{
+    kit.Command("Debug_GrantCrate", "coins", false);
+
+    EXPECT_EQ(kit.Post("AppDidLoseFocus"), json::object());
+    _QSDK_NimbusBulkCommandQueue_PostCommandsNoCallback("AnyReason", "");
+    _QSDK_NimbusBulkCommandQueue_SetNetworkPaused(true);
+    EXPECT_EQ(kit.Post(), json::object());
+    _QSDK_NimbusBulkCommandQueue_SetNetworkPaused(false);
+    kit.Call("DebugCommandError", "GameError");
+    EXPECT_FALSE(kit.Request("PostBulkCommands", "OpenFreeCrate").success);
+    EXPECT_THAT(kit.TakeErrors(), ElementsAre(HasSubstr("HandleNimbusError")));
+    kit.Call("NimbusBulkCommand_BlockQueue", true);
+    EXPECT_FALSE(kit.Request("PostBulkCommands", "OpenFreeCrate").success);
+    EXPECT_EQ(kit.Balance("Fame"), 0);
+
+    kit.Boot();
+    EXPECT_EQ(kit.Post(), json::object());
+    EXPECT_EQ(kit.Balance("Fame"), 1);
+}
+
+} // namespace
+} // namespace kit::test
