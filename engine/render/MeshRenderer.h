@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/render/Renderer.h"
+
+namespace engine {
+
+// A template gives it a mesh or names a shape. With neither, a cube stands in.
+class MeshRenderer : public Renderer {
+public:
+    Ref<Mesh> GetMesh() const;
+    // None draws nothing.
+    void SetMesh(Ref<Mesh>);
+
+    Surface GetSurface(const Matrix& viewer) override;
+
+private:
+    Ref<Mesh> m_mesh;
+    BuiltInShape m_shape = BuiltInShape::None;
+    // It has no mesh on purpose.
+    bool m_bare = false;
+
+    BOOST_DESCRIBE_CLASS(MeshRenderer, (Renderer), (), (), (m_mesh, m_shape, m_bare))
+};
+
+// Its vertices follow bones. Without bones or weights it is drawn like any other mesh.
+class SkinnedRenderer : public MeshRenderer {
+public:
+    Surface GetSurface(const Matrix& viewer) override;
+
+    std::vector<Ref<Transform>> bones;
+    Ref<Transform> rootBone;
+
+private:
+    Geometry m_posed;
+
+    BOOST_DESCRIBE_CLASS(SkinnedRenderer, (MeshRenderer), (bones, rootBone), (), ())
+};
+
+} // namespace engine

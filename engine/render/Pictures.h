@@ -1,0 +1,12 @@
+#pragma once
+
+#include "engine/base/Bytes.h"
+#include "engine/render/Texture.h"
+
+namespace engine::Pictures {
+
+// From PNG or JPEG; none for anything else, and for a picture that is broken or too large for a texture.
+Ref<Texture> Decode(ByteView);
+Bytes EncodePng(const Texture&);
+
+} // namespace engine::Pictures

@@ -1,0 +1,27 @@
+#include "engine/render/SpriteRenderer.h"
+
+#include "engine/core/RegisterClass.h"
+#include "engine/core/Transform.h"
+#include "engine/render/StandIn.h"
+
+namespace engine {
+
+REGISTER_CLASS(SpriteRenderer);
+
+Surface SpriteRenderer::GetSurface(const Matrix&)
+{
+    if (!sprite)
+        return {};
+    if (!sprite->texture)
+        NoteStandIn("the picture", sprite->Name());
+
+    const Vector2 size = sprite->Size() == Vector2{} ? Vector2{1, 1} * sprite->pixelsPerUnit : sprite->Size();
+    const Vector2 origin = size * sprite->pivot;
+    const Vector2 min = (Vector2{sprite->padding.x, sprite->padding.y} - origin) / sprite->pixelsPerUnit;
+    const Vector2 max = (size - Vector2{sprite->padding.z, sprite->padding.w} - origin) / sprite->pixelsPerUnit;
+    m_quad.Clear();
+    m_quad.AddQuad({WithZ(min), {min.x, max.y}, WithZ(max), {max.x, min.y}}, Colors::kWhite, sprite->OuterUv());
+    return {.geometry = &m_quad, .toWorld = GetTransform()->LocalToWorld(), .texture = sprite->texture};
+}
+
+} // namespace engine

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/render/Renderer.h"
+#include "engine/render/Sprite.h"
+
+namespace engine {
+
+// A sprite in the object's x-y plane. Without a sprite nothing is drawn.
+class SpriteRenderer : public Renderer {
+public:
+    Surface GetSurface(const Matrix& viewer) override;
+
+    Ref<Sprite> sprite;
+
+private:
+    Geometry m_quad;
+
+    BOOST_DESCRIBE_CLASS(SpriteRenderer, (Renderer), (sprite), (), ())
+};
+
+} // namespace engine

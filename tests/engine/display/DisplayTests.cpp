@@ -1,0 +1,286 @@
+#include "engine/assets/Templates.h"
+#include "engine/base/Files.h"
+#include "engine/base/TemporaryFolder.h"
+#include "engine/device/Screen.h"
+#include "engine/display/Display.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Capture.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/Particles.h"
+#include "engine/render/Pictures.h"
+#include "engine/render/Shader.h"
+#include "engine/ui/TextureImage.h"
+#include "tests/support/Stage.h"
+
+#include <gmock/gmock.h>
+
+namespace engine {
+namespace {
+
+using namespace Colors;
+
+// A screen of 100 x 100 pixels. The camera stands at the origin and sees 20 units across at a distance of 10.
+class Picture : public testing::Test {
+protected:
+    struct Spot {
+        const char* what;
+        int x;
+        int y;
+        Color color;
+    };
+
+    Picture()
+    {
+        Screen::SetResolution(100, 100);
+        camera->fieldOfView = 90;
+        camera->clearColor = kBlue;
+        for (const std::string shader : {"Grey", "Toon"})
+            stage.WriteContent("resources/" + shader + ".asset",
+                               R"({"class": "Material", "shader": ")" + shader + "\"}");
+
+        // Its upper half is white and its lower half is clear.
+        Texture upper(16, 512, kWhite);
+        std::ranges::fill(upper.EditPixels().first(16 * 256), Pixel{255, 255, 255, 0});
+        stage.WriteContent("resources/Upper.png", AsText(Pictures::EncodePng(upper)));
+    }
+
+    static Ref<SceneObject> Make(std::string_view json) { return Instantiate(Templates::Parse(json)); }
+
+    static Ref<MeshRenderer> Put(BuiltInShape shape, Color color, Vector3 position, Vector3 scale,
+                                 const char* shader = "Unlit")
+    {
+        const Ref<MeshRenderer> renderer = SceneObject::Create("Shape")->AddComponent<MeshRenderer>();
+        renderer->SetMesh(Mesh::Of(shape));
+        renderer->SetMaterial(CreateAsset<Material>(shader));
+        renderer->color = color;
+        renderer->GetTransform()->SetPosition(position);
+        renderer->GetTransform()->SetLocalScale(scale);
+        return renderer;
+    }
+
+    void Expect(std::initializer_list<Spot> spots)
+    {
+        stage.Frame();
+        const Ref<Texture> picture = Display::TakePicture();
+        for (const auto& [what, x, y, color] : spots) {
+            const Color off = picture->PixelAt(x, y) - color;
+            EXPECT_LT((Vector4{off.r, off.g, off.b, off.a}.Length()), 0.03f)
+                << what << " is " << picture->PixelAt(x, y);
+        }
+    }
+
+    Stage stage;
+    const Ref<Camera> camera = stage.Add<Camera>();
+};
+
+TEST_F(Picture, ShowsTheNearestSolidAtEachPixelOfAGroundThatReachesBehindTheCamera)
+{
+    Put(BuiltInShape::Sphere, kWhite, {0, -2, 7}, {1, 1, 1});
+    Put(BuiltInShape::Cube, kRed, {0, -2, 10}, {4, 4, 4});
+    Put(BuiltInShape::Cube, kGreen, {0, -2.5f, 0}, {1000, 1, 1000});
+    Put(BuiltInShape::Capsule, kYellow, {2.5f, 0, 13}, {2, 2, 2});
+    Put(BuiltInShape::Cube, kWhite, {0, 0, -5}, {3, 3, 3});
+    Put(BuiltInShape::Cube, kWhite, {0, 1500, 2000}, {500, 500, 500});
+
+    Expect({
+        {"the sky", 50, 87, kBlue},
+        {"the ground at the camera's feet", 0, 0, kGreen},
+        {"the ground before the sunken half of the box", 50, 28, kGreen},
+        {"the box", 41, 44, kRed},
+        {"the ball before the box", 50, 38, kWhite},
+        {"the box before the capsule", 59, 47, kRed},
+        {"the capsule above the box", 59, 53, kYellow},
+    });
+}
+
+TEST_F(Picture, BlendsFromFarToNearWithoutSeamsAndBehindSolids)
+{
+    camera->clearColor = kBlack;
+    Put(BuiltInShape::Quad, kRed.WithAlpha(0.5f), {0, 0, 5}, {10, 10, 1});
+    Put(BuiltInShape::Quad, kGreen.WithAlpha(0.5f), {0, 0, 10}, {20, 20, 1});
+    Put(BuiltInShape::Quad, kWhite, {-3, 3, 4}, {1, 1, 1});
+    Put(BuiltInShape::Quad, kBlue, {3, 0, 4}, {1, 1, 1}, "Additive");
+
+    Expect({
+        {"both panes", 20, 60, {0.5f, 0.25f, 0, 1}},
+        {"their diagonal", 30, 30, {0.5f, 0.25f, 0, 1}},
+        {"the solid before them", 12, 88, kWhite},
+        {"the glow", 88, 50, {0.5f, 0.25f, 1, 1}},
+    });
+}
+
+TEST_F(Picture, LightsTheSidesThatFaceALightAlsoOnAMirroredShape)
+{
+    Make(R"({"rotation": [90, 0, 0], "components": [{"class": "Light", "color": "#FF0000", "intensity": 0.5}]})");
+    Put(BuiltInShape::Cube, kWhite, {0, -5, 10}, {-4, 4, 4}, "Lit");
+
+    Expect({{"the top", 50, 34, {0.82f, 0.52f, 0.54f, 1}}, {"the front", 50, 20, {0.52f, 0.52f, 0.54f, 1}}});
+}
+
+TEST_F(Picture, ShowsSpritesAndLinesAndOnlyWhatIsOnAndInTheCamerasLayers)
+{
+    camera->layerMask = ~(1 << 5);
+    Make(R"({"children": [
+        {"position": [0, 0, 10], "scale": [50, 2, 1], "components": [{"class": "SpriteRenderer", "sprite": "Sprite:Upper", "color": "#FF0000"}]},
+        {"components": [{"class": "LineRenderer", "points": [[-8, 8, 10], [8, 8, 10]], "startWidth": 1, "endWidth": 1}]}]})");
+    Put(BuiltInShape::Cube, kWhite, {0, 0, 5}, {9, 9, 1})->Owner()->layer = 5;
+    Put(BuiltInShape::Cube, kWhite, {0, 0, 5}, {9, 9, 1})->SetEnabled(false);
+    Put(BuiltInShape::Cube, kWhite, {0, 0, 5}, {9, 9, 1})->SetMesh(nullptr);
+
+    Expect(
+        {{"the sprite's upper half", 50, 60, kRed}, {"its clear half", 50, 40, kBlue}, {"the line", 20, 90, kWhite}});
+}
+
+TEST_F(Picture, ALaterCameraThatClearsOnlyDepthDrawsOverAnEarlierOne)
+{
+    Put(BuiltInShape::Quad, kRed, {0, 0, 2}, {2, 2, 1});
+    Put(BuiltInShape::Quad, kGreen, {0, 0, 50}, {10, 10, 1})->Owner()->layer = 1;
+    Make(
+        R"({"components": [{"class": "Camera", "order": 1, "clearing": "DepthOnly", "layerMask": 2, "flatSize": 50}]})");
+
+    Expect({{"the later camera's", 50, 50, kGreen}, {"the earlier one's", 35, 50, kRed}, {"the sky", 5, 5, kBlue}});
+}
+
+TEST_F(Picture, ClipsMasksAndGreysTheGraphicsOfACanvas)
+{
+    Make(R"({"components": [{"class": "Canvas"}], "children": [
+        {"rect": {"position": [-25, 25], "size": [20, 20]}, "components": [{"class": "RectClip"}],
+         "children": [{"components": [{"class": "Graphic", "color": "#FF0000"}]}]},
+        {"rect": {"position": [25, 25], "size": [40, 40]},
+         "components": [{"class": "Image", "sprite": "Sprite:Upper"}, {"class": "StencilMask", "showGraphic": false}],
+         "children": [{"rotation": [0, 0, 90], "rect": {"size": [40, 40]},
+                       "components": [{"class": "Image", "sprite": "Sprite:Upper"}, {"class": "StencilMask", "showGraphic": false}],
+                       "children": [{"components": [{"class": "Graphic", "color": "#00FF00"}]}]}]},
+        {"rect": {"position": [-25, -25], "size": [20, 20]},
+         "components": [{"class": "Image", "sprite": "Sprite:Upper", "color": "#FF0000", "material": "Material:Grey"}]},
+        {"rect": {"position": [25, -25], "size": [20, 20]},
+         "components": [{"class": "CanvasGroup", "alpha": 0.5}, {"class": "Graphic", "color": "#FF0000"}]}]})");
+
+    Expect({
+        {"inside the clip", 15, 65, kRed},
+        {"left of it", 14, 65, kBlue},
+        {"below it", 15, 64, kBlue},
+        {"inside both masks", 65, 85, kGreen},
+        {"inside the outer one only", 85, 85, kBlue},
+        {"inside the inner one only", 65, 65, kBlue},
+        {"the greyed image", 25, 30, {0.3f, 0.3f, 0.3f, 1}},
+        {"its clear half", 25, 20, kBlue},
+        {"the faded group", 75, 25, {0.5f, 0, 0.5f, 1}},
+    });
+}
+
+TEST_F(Picture, ShowsAnImageAtAnyTurnAndSize)
+{
+    Screen::SetResolution(400, 400);
+    const Ref<Transform> image = Make(R"({"components": [{"class": "Canvas"}], "children": [
+        {"components": [{"class": "Image", "sprite": "Sprite:Upper"}]}]})")
+                                     ->Child(0)
+                                     ->GetTransform();
+
+    const struct {
+        const char* what;
+        float degrees;
+        Vector3 scale;
+        Vector2 towardsWhite;
+    } cases[] = {
+        {"a quarter turn", 90, {2, 2, 1}, {-50, 0}},
+        {"a half turn", 180, {2, 2, 1}, {0, -50}},
+        {"flipped", 0, {2, -2, 1}, {0, -50}},
+        {"far larger than the screen", 0, {1000, 20, 1}, {0, 150}},
+        {"large and slanted", 45, {30, 30, 1}, {-150, 150}},
+    };
+    for (const auto& [what, degrees, scale, towardsWhite] : cases) {
+        image->SetLocalEulerAngles({0, 0, degrees});
+        image->SetLocalScale(scale);
+        const int x = static_cast<int>(towardsWhite.x);
+        const int y = static_cast<int>(towardsWhite.y);
+        Expect({{what, 200 + x, 200 + y, kWhite}, {what, 200 - x, 200 - y, kBlue}});
+    }
+}
+
+TEST_F(Picture, PutsParticlesOfACanvasBetweenTheirNeighbours)
+{
+    Make(R"({"components": [{"class": "Canvas"}], "children": [
+        {"components": [{"class": "Graphic", "color": "#00FF00"}]},
+        {"rect": {"size": [0, 0]},
+         "components": [{"class": "Particles", "playOnEnable": true, "burst": 1, "size": 80, "speed": 0, "startColor": "#FF0000"}]},
+        {"rect": {"size": [10, 10]}, "components": [{"class": "Graphic"}]}]})");
+
+    Expect({{"the panel behind", 3, 3, kGreen}, {"the speck", 62, 50, kRed}, {"the icon in front", 50, 50, kWhite}});
+}
+
+TEST_F(Picture, ShowsACamerasTargetInAnImageWithTheCanvasThatItSees)
+{
+    const Ref<SceneObject> screen = Make(R"({"children": [
+        {"id": "eye", "components": [{"class": "Camera", "fieldOfView": 90, "clearColor": "#00000000"}]},
+        {"components": [{"class": "Canvas", "mode": "Camera", "camera": "#eye"}], "children": [
+            {"rect": {"min": [0, 0], "max": [1, 0.25], "size": [0, 0]}, "components": [{"class": "Graphic"}]}]},
+        {"components": [{"class": "Canvas"}], "children": [{"rect": {"size": [40, 40]}, "components": [{"class": "TextureImage"}]}]}]})");
+    const Ref<Texture> target = CreateAsset<Texture>(40, 40);
+    screen->GetComponentInChildren<Camera>()->target = target;
+    screen->GetComponentInChildren<TextureImage>()->SetTexture(target);
+    camera->layerMask = 0;
+    Put(BuiltInShape::Quad, kRed, {0, 5, 10}, {20, 10, 1});
+
+    Expect({{"the scene", 50, 60, kRed},
+            {"its clear sky", 50, 45, kBlue},
+            {"its canvas", 50, 33, kWhite},
+            {"beside", 50, 80, kBlue}});
+}
+
+TEST_F(Picture, ACaptureCoversTheScreenForOneFrameOrStandsAsABackdrop)
+{
+    const Ref<MeshRenderer> wall = Put(BuiltInShape::Quad, kRed, {0, 5, 10}, {20, 10, 1});
+    const Ref<Texture> captured = CreateAsset<Texture>(50, 50);
+    Capture::WholeScreen(*captured);
+    wall->color = kGreen;
+
+    Capture::ShowOverScreen(captured);
+    EXPECT_EQ(Display::TakePicture()->PixelAt(50, 75), kRed);
+    Expect({{"the next frame", 50, 75, kGreen}});
+
+    Shader::Define("Still", {.backdrop = "_Still"});
+    GlobalShaderValues().SetTexture("_Still", captured);
+    wall->OwnMaterial()->shader = "Still";
+    camera->clearColor = kBlack;
+    Expect({{"the upper half", 50, 75, kRed}, {"the lower half", 50, 25, kBlue}});
+}
+
+TEST_F(Picture, WhatIsMissingOrBrokenGetsAStandInAndOneLine)
+{
+    stage.WriteContent("resources/Logo.asset", R"({"class": "Sprite"})");
+    stage.WriteContent("resources/Torn.asset",
+                       R"({"class": "Mesh", "positions": [[0, 0, 5]], "parts": [[0, 7, 9, 0]]})");
+    Make(R"({"name": "Field", "children": [
+        {"name": "Bat", "position": [0, 0, 5], "components": [{"class": "MeshRenderer", "color": "#000000", "materials": ["Material:Toon"]}]},
+        {"components": [{"class": "MeshRenderer", "mesh": "Mesh:Torn"}]},
+        {"components": [{"class": "Canvas"}], "children": [
+            {"rect": {"position": [30, 30], "size": [10, 10]}, "components": [{"class": "Image", "sprite": "Sprite:Logo"}]}]}]})");
+    Put(BuiltInShape::Cube, kWhite, {0, 0, 5}, {INFINITY, NAN, 0}, "Lit");
+
+    for (int frame = 0; frame < 2; ++frame)
+        Expect({{"the cube", 50, 50, kBlack}, {"the plain image", 80, 80, kWhite}});
+
+    std::vector<std::string> lines;
+    for (const LogEntry& entry : stage.LogEntries())
+        lines.push_back(entry.text);
+    EXPECT_THAT(lines, testing::UnorderedElementsAre("Drawing a stand-in for the mesh of 'Field/Bat'",
+                                                     "Drawing a stand-in for the shader 'Toon'",
+                                                     "Drawing a stand-in for the picture 'Logo'"));
+}
+
+TEST_F(Picture, IsSavedAsAPngOfTheScreensSize)
+{
+    const TemporaryFolder folder;
+    Put(BuiltInShape::Quad, kRed, {0, 5, 10}, {20, 10, 1});
+
+    Display::SavePicture(folder / "frame.png");
+
+    const Ref<Texture> saved = Pictures::Decode(Files::ReadBytes(folder / "frame.png"));
+    EXPECT_EQ(saved->Size(), Screen::Size());
+    EXPECT_EQ(saved->PixelAt(50, 75), kRed);
+    EXPECT_THROW(Display::SavePicture(folder / "frame.png" / "inside.png"), FileError);
+}
+
+} // namespace
+} // namespace engine
