@@ -1,0 +1,31 @@
+#include "engine/ui/CanvasStep.h"
+
+#include "engine/base/Log.h"
+#include "engine/core/Engine.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Layout.h"
+
+#include <utility>
+
+namespace engine {
+
+CanvasStep::CanvasStep()
+{
+    Engine::Current().Join(FrameStep::Canvas, [this] { Run(); });
+}
+
+void CanvasStep::Run()
+{
+    for (const Ref<Canvas>& canvas : std::vector(enabledCanvases))
+        if (canvas)
+            Guard([&] { canvas->FitToScreen(); }, canvas.Get());
+
+    Layout::RebuildMarked();
+
+    for (const Ref<Graphic>& graphic : std::exchange(markedGraphics, {}))
+        if (graphic && graphic->IsActiveAndEnabled())
+            Guard([&] { graphic->Rebuild(); }, graphic.Get());
+}
+
+} // namespace engine

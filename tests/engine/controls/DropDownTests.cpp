@@ -1,0 +1,66 @@
+#include "engine/controls/DropDown.h"
+#include "engine/render/Sprite.h"
+#include "engine/text/Text.h"
+#include "tests/engine/controls/ControlsTest.h"
+
+namespace engine {
+namespace {
+
+struct DropDownTest : ControlsTest {
+    DropDownTest()
+    {
+        OpenCanvas(R"({"id": "sort", "name": "Sort", "rect": {"size": [400, 80]}, "components": [{"class": "Text"},
+            {"class": "RectClip"},
+            {"class": "DropDown", "captionText": "#sort", "options": [{"text": "Level"}, {"text": "Cost"}, {"text": "Name"}]}]})");
+        dropDown = At<DropDown>("Sort");
+        dropDown->onValueChanged.Add([this](int value) { log += std::to_string(value); });
+    }
+
+    std::string Caption() const { return At<Text>("Sort")->GetText(); }
+
+    Ref<DropDown> dropDown;
+};
+
+TEST_F(DropDownTest, OnlyPickingAnotherEntryRaisesTheEvent)
+{
+    EXPECT_EQ(Caption(), "Level");
+    for (const char* pick : {"Sort/List/View/Options/2", "Sort/List/View/Options/2", "Sort"}) {
+        Tap("Sort");
+        ASSERT_TRUE(dropDown->IsOpen());
+        Tap(pick);
+        EXPECT_FALSE(dropDown->IsOpen());
+    }
+    EXPECT_EQ(TakeLog(), "2");
+    EXPECT_EQ(Caption(), "Name");
+}
+
+TEST_F(DropDownTest, CodeChoosesWithOrWithoutTheEventAndChangesTheOptions)
+{
+    dropDown->SetValue(9);
+    dropDown->SetValueQuietly(1);
+    dropDown->SetOptions({{"Stufe"}, {"Kosten"}});
+    EXPECT_EQ(Caption(), "Kosten");
+    dropDown->ClearOptions();
+    Tap("Sort");
+    EXPECT_FALSE(dropDown->IsOpen());
+    EXPECT_EQ(Caption(), "");
+    dropDown->AddOptions({{"Kick"}});
+    EXPECT_EQ(Caption(), "Kick");
+    EXPECT_EQ(TakeLog(), "2");
+}
+
+TEST_F(DropDownTest, ALongListAtTheBottomOpensUpwardAtTheChosenEntryAndClosesWhenHidden)
+{
+    dropDown->SetOptions(std::vector<DropDownOption>(30, {"Entry", CreateAsset<Sprite>(CreateAsset<Texture>())}));
+    dropDown->SetValueQuietly(20);
+    dropDown->GetRectTransform()->SetAnchoredPosition({0, -900});
+    Play(InputScript().Tap("Sort").Tap("Options/18"));
+    EXPECT_EQ(TakeLog(), "18");
+
+    dropDown->Open();
+    dropDown->Owner()->SetActive(false);
+    EXPECT_EQ(dropDown->Owner()->ChildCount(), 0);
+}
+
+} // namespace
+} // namespace engine
