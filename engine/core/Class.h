@@ -43,7 +43,8 @@ struct Class {
     std::string name;
     const std::type_info* type = nullptr;
     Family family = Family::Other;
-    // Templates give its object a rectangle transform. The class or a base says `static constexpr bool kNeedsRect = true`.
+    // Templates give its object a rectangle transform. The class or a base says `static constexpr bool kNeedsRect =
+    // true`.
     bool needsRect = false;
     std::vector<Operation> operations;
     // Null when the class is abstract, needs arguments or is no Object.

@@ -85,7 +85,10 @@ Class ClassFor()
     if constexpr (std::derived_from<T, Object>) {
         AddOperations<T, 0>(entry.operations);
         entry.family = std::derived_from<T, Component> ? Class::Family::Component : Class::Family::Asset;
-        entry.needsRect = requires { requires T::kNeedsRect; };
+        entry.needsRect = requires
+        {
+            requires T::kNeedsRect;
+        };
         entry.fields = &TypeOf<T>;
         entry.isInstance = [](const Object& object) { return dynamic_cast<const T*>(&object) != nullptr; };
         if constexpr (std::is_default_constructible_v<T>)

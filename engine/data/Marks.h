@@ -52,6 +52,13 @@ public:
         return *this;
     }
 
+    // A default template makes no child for this reference.
+    FieldMarks& EmptyByDefault()
+    {
+        m_field.emptyByDefault = true;
+        return *this;
+    }
+
     FieldMarks& Key(const char* key)
     {
         m_field.name = key;

@@ -172,6 +172,7 @@ struct Field {
     std::string_view displayName;
     int displayFormat = 0;
     unsigned leftOutOf = 0;
+    bool emptyByDefault = false;
 
     void* In(void* record) const { return static_cast<char*>(record) + offset; }
     const void* In(const void* record) const { return static_cast<const char*>(record) + offset; }

@@ -1,9 +1,9 @@
 #include "engine/physics/ColliderPointer.h"
 
 #include "engine/core/Engine.h"
+#include "engine/core/Listeners.h"
 #include "engine/device/Input.h"
 #include "engine/physics/Collider.h"
-#include "engine/physics/Listeners.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 
@@ -30,7 +30,7 @@ Ref<Collider> ColliderUnder(const PointerState& pointer)
 void Tell(const Ref<Collider>& collider, void (ColliderPointerListener::*notice)())
 {
     if (collider)
-        TellListeners(collider->Owner(), notice);
+        TellListeners<ColliderPointerListener>(collider->Owner(), notice);
 }
 
 } // namespace

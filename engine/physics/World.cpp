@@ -2,9 +2,9 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Engine.h"
+#include "engine/core/Listeners.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
-#include "engine/physics/Listeners.h"
 #include "engine/physics/Physics.h"
 
 #include <algorithm>
@@ -39,10 +39,11 @@ constexpr Notice kCollisionNotices[] = {
 void Deliver(const Notice& notice, const Contact& contact, const Ref<Body>& ownBody)
 {
     const auto bothExist = [&] { return contact.own && contact.other; };
+    const auto tell = [&](ContactListener& listener) { (listener.*notice.hook)(contact); };
     if (bothExist())
-        TellListeners(contact.own->Owner(), notice.hook, contact);
+        TellListeners<ContactListener>(contact.own->Owner(), tell);
     if (bothExist() && ownBody && ownBody->Owner() != contact.own->Owner())
-        TellListeners(ownBody->Owner(), notice.hook, contact);
+        TellListeners<ContactListener>(ownBody->Owner(), tell);
     if (bothExist())
         ((*contact.own).*notice.event).CallGuarded(contact);
 }

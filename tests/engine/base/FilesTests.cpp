@@ -1,5 +1,5 @@
 #include "engine/base/Files.h"
-#include "tests/support/TemporaryFolder.h"
+#include "engine/base/TemporaryFolder.h"
 
 #include <gmock/gmock.h>
 #include <sys/resource.h>

@@ -2,7 +2,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/Strings.h"
-#include "tests/support/TemporaryFolder.h"
+#include "engine/base/TemporaryFolder.h"
 
 #include <gmock/gmock.h>
 

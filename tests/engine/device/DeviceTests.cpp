@@ -1,6 +1,6 @@
+#include "engine/base/TemporaryFolder.h"
 #include "engine/device/Device.h"
 #include "engine/device/Folders.h"
-#include "engine/base/TemporaryFolder.h"
 
 #include <gmock/gmock.h>
 

@@ -5,16 +5,17 @@
 
 namespace engine {
 
-// Tells the object's enabled components that are such listeners, each behind the error border.
-template<class Listener, class... Args>
-void TellListeners(const Ref<SceneObject>& object, void (Listener::*notice)(const Args&...), const Args&... args)
+// Calls the object's active and enabled components that implement the interface, each behind the error border.
+// They may switch or destroy each other, or the object.
+template<class Listener, class Notice>
+void TellListeners(const Ref<SceneObject>& object, Notice notice)
 {
     if (!object)
         return;
     for (const Ref<Listener>& listener : object->GetComponents<Listener>()) {
         const Ref<Component> component = listener.template As<Component>();
         if (component && component->IsActiveAndEnabled())
-            Guard([&] { (listener.Get()->*notice)(args...); }, component.Get());
+            Guard([&] { std::invoke(notice, *listener); }, component.Get());
     }
 }
 

@@ -1,0 +1,103 @@
+#include "engine/assets/Templates.h"
+#include "engine/controls/DropDown.h"
+#include "engine/controls/TextInput.h"
+#include "engine/render/Sprite.h"
+#include "engine/ui/Image.h"
+#include "tests/engine/controls/ControlsTest.h"
+#include "tests/engine/whole/Pictures.h"
+
+namespace engine {
+namespace {
+
+constexpr const char* kScreen = R"({"name": "Screen", "components": [
+    {"class": "Canvas"}, {"class": "CanvasScaler"}, {"class": "Graphic", "color": "#14264DFF"},
+    {"class": "ColumnLayout", "spacing": 50, "padding": {"left": 90, "right": 90, "top": 90},
+     "controlWidth": true, "controlHeight": false, "expandWidth": true, "expandHeight": false}], "children": [
+    {"name": "Title", "components": [{"class": "Text", "text": "Every <color=#F2B632>control</color>", "style": {"size": 80}}]},
+    {"name": "Button", "rect": {"size": [0, 140]},
+     "components": [{"class": "Image", "type": "Sliced"}, {"class": "Button", "onClick": [{"on": "#pages", "op": "NextPage"}]}],
+     "children": [{"template": "Label", "components": [{"class": "Text", "text": "Next page"}]}]},
+    {"id": "group", "name": "Toggles", "components": [{"class": "ToggleGroup"}, {"class": "RowLayout", "spacing": 40}], "children": [
+        {"template": "Choice", "name": "First", "components": [{"class": "Toggle", "isOn": true, "group": "#group"}]},
+        {"template": "Choice", "name": "Second", "components": [{"class": "Toggle", "group": "#group"}]}]},
+    {"name": "Slider", "rect": {"size": [0, 60]},
+     "components": [{"class": "Graphic", "color": "#808080FF"}, {"class": "Slider", "fill": "#fill", "handle": "#handle"}], "children": [
+        {"id": "fill", "rect": {"min": [0, 0], "max": [1, 1], "size": [0, 0]}, "components": [{"class": "Graphic", "color": "#00FF00FF"}]},
+        {"id": "handle", "name": "Handle", "rect": {"size": [50, 30]}, "components": [{"class": "Graphic"}]}]},
+    {"name": "Name", "components": [{"class": "Graphic"}, {"class": "TextInput", "label": "#name"}],
+     "children": [{"template": "Label", "id": "name"}]},
+    {"name": "Language", "components": [{"class": "Graphic"},
+        {"class": "DropDown", "captionText": "#caption", "listColor": "#D0D8E8FF",
+         "options": [{"text": "English"}, {"text": "Deutsch"}, {"text": "Español"}]}],
+     "children": [{"template": "Label", "id": "caption"}]},
+    {"id": "pages", "name": "Pages", "rect": {"size": [0, 600]},
+     "components": [{"class": "RectClip"}, {"class": "ScrollView", "content": "#content", "vertical": false}, {"class": "PageSnap"}], "children": [
+        {"id": "content", "rect": {"min": [0, 0], "max": [0, 1], "pivot": [0, 0.5], "size": [1800, 0]},
+         "components": [{"class": "RowLayout", "controlWidth": true, "controlHeight": true, "expandWidth": true, "expandHeight": true}], "children": [
+            {"components": [{"class": "Graphic", "color": "#FF0000FF"}]},
+            {"components": [{"class": "Graphic", "color": "#0000FFFF"}]}]}]}]})";
+
+constexpr const char* kLabel = R"({"rect": {"min": [0, 0], "max": [1, 1], "size": [0, 0]},
+    "components": [{"class": "Text", "color": "#000000FF", "style": {"size": 54}}]})";
+
+constexpr const char* kChoice = R"({"components": [{"class": "Graphic"}, {"class": "Toggle", "checkMark": "#mark"}],
+    "children": [{"id": "mark", "rect": {"size": [60, 60]}, "components": [{"class": "Graphic", "color": "#00FF00FF"}]}]})";
+
+constexpr Color kBackground = Color::FromBytes(0x14, 0x26, 0x4D, 0xFF);
+constexpr Color kRed{1, 0, 0, 1};
+constexpr Color kGreen{0, 1, 0, 1};
+constexpr Color kBlue{0, 0, 1, 1};
+
+// White, in a red frame of 8 pixels.
+Ref<Sprite> FramedSprite()
+{
+    const Ref<Texture> texture = CreateAsset<Texture>(32, 32, kRed);
+    for (int x = 8; x < 24; ++x)
+        for (int y = 8; y < 24; ++y)
+            texture->SetPixel(x, y, Colors::kWhite);
+    const Ref<Sprite> sprite = CreateAsset<Sprite>(texture);
+    sprite->border = {12, 12, 12, 12};
+    return sprite;
+}
+
+Vector3 PlaceOf(const char* path, Vector3 offset = {})
+{
+    return Scenes::FindObject(path)->GetTransform()->Position() + offset;
+}
+
+TEST_F(ControlsTest, AScreenWithEveryControlShowsWhatThePlayerDid)
+{
+    stage.WriteContent("resources/Label.template", kLabel);
+    stage.WriteContent("resources/Choice.template", kChoice);
+    const Ref<SceneObject> screen = Instantiate(Templates::Parse(kScreen));
+    screen->GetComponentInChildren<Image>()->SetSprite(FramedSprite());
+    stage.Frame();
+
+    const Ref<Texture> before = Picture("controls-before");
+    EXPECT_EQ(ColorAt(before, PlaceOf("Button", {-446, 0, 0})), kRed);
+    EXPECT_EQ(ColorAt(before, PlaceOf("Button", {-430, 0, 0})), Colors::kWhite);
+    EXPECT_EQ(ColorAt(before, PlaceOf("First")), kGreen);
+    EXPECT_EQ(ColorAt(before, PlaceOf("Pages")), kRed);
+    EXPECT_EQ(ColorAt(before, PlaceOf("Pages", {480, 0, 0})), kBackground);
+
+    Play(InputScript()
+             .Tap("Button")
+             .Tap("Second")
+             .Drag("Handle", "Slider")
+             .Tap("Name")
+             .Type("Slugger")
+             .Press(Key::Enter));
+    Play(InputScript().Tap("Language").Tap("Language/List/View/Options/1").Tap("Language").Wait(1));
+
+    const Ref<Texture> after = Picture("controls-after");
+    EXPECT_EQ(ColorAt(after, PlaceOf("First")), Colors::kWhite);
+    EXPECT_EQ(ColorAt(after, PlaceOf("Second")), kGreen);
+    EXPECT_EQ(ColorAt(after, PlaceOf("Slider", {-50, 0, 0})), kGreen);
+    EXPECT_NE(ColorAt(after, PlaceOf("Slider", {50, 0, 0})), kGreen);
+    EXPECT_EQ(ColorAt(after, PlaceOf("Pages", {0, -250, 0})), kBlue);
+    EXPECT_EQ(screen->GetComponentInChildren<TextInput>()->GetText(), "Slugger");
+    EXPECT_EQ(screen->GetComponentInChildren<DropDown>()->Value(), 1);
+}
+
+} // namespace
+} // namespace engine
