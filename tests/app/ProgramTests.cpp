@@ -1,0 +1,70 @@
+#include "engine/base/Files.h"
+#include "engine/base/TemporaryFolder.h"
+
+#include <gmock/gmock.h>
+#include <sys/wait.h>
+
+#include <cstdlib>
+
+namespace engine {
+namespace {
+
+using testing::HasSubstr;
+
+struct ProgramTest : testing::Test {
+    struct Outcome {
+        int exitCode;
+        std::string output;
+    };
+
+    // Without a display, and with the test's folder as its home.
+    Outcome Run(const std::string& options)
+    {
+        const std::string command = "cd '" + folder.Path().string() + "' && env -i HOME=\"$PWD\" '" +
+                                    (Files::ProgramFolder() / "diamond-rally").string() + "' " + options + " >out 2>&1";
+        const int status = std::system(command.c_str());
+        return {WEXITSTATUS(status), Files::ReadText(folder / "out")};
+    }
+
+    TemporaryFolder folder;
+};
+
+TEST_F(ProgramTest, AHeadlessRunEndsByItselfAndRepeatsWithItsSeed)
+{
+    const Outcome first = Run("--headless --seed 7");
+    EXPECT_EQ(first.exitCode, 0) << first.output;
+    EXPECT_THAT(first.output, HasSubstr("The ball hits the door"));
+    EXPECT_THAT(first.output, HasSubstr("after 600 frames"));
+    EXPECT_EQ(Run("--headless --seed 7").output, first.output);
+    EXPECT_NE(Run("--headless --seed 8").output, first.output);
+    EXPECT_FALSE(Files::FolderExists(folder / ".local"));
+}
+
+TEST_F(ProgramTest, WithoutADisplayItStillDrawsItsPicture)
+{
+    const Outcome outcome = Run("--seconds 0.5 --picture frame.png --data kept");
+    EXPECT_EQ(outcome.exitCode, 0) << outcome.output;
+    EXPECT_THAT(Files::ReadText(folder / "frame.png"), testing::StartsWith("\x89PNG"));
+    EXPECT_THAT(Files::ReadText(folder / "kept/game.log"), HasSubstr("after 30 frames"));
+}
+
+TEST_F(ProgramTest, AFailureIsNamedAndFailsTheRun)
+{
+    Files::WriteText(folder / "script.json", R"([{"tap": "Nowhere"}])");
+    const std::pair<const char*, const char*> cases[] = {
+        {"--heedless", "--heedless"},
+        {"--seconds soon", "soon"},
+        {"--picture", "FILE"},
+        {"--headless --scene Attic", "Attic"},
+        {"--headless --script script.json", "Nowhere"},
+        {"--default-template Nobody", "Nobody"},
+    };
+    for (const auto& [options, named] : cases) {
+        const Outcome outcome = Run(options);
+        EXPECT_EQ(outcome.exitCode, 1) << options;
+        EXPECT_THAT(outcome.output, HasSubstr(named));
+    }
+}
+
+} // namespace
+} // namespace engine
