@@ -20,19 +20,29 @@ Object& Receiver(const Binding& binding)
     throw LookupError("No component of \"" + object->Path() + "\" has the operation " + binding.op);
 }
 
-std::vector<std::any> Arguments(const Json& arg)
+std::vector<std::any> Arguments(const Binding& binding, const Object& receiver, std::span<const std::any> ofEvent)
 {
-    if (arg.IsNull())
-        return {};
-    return {arg.IsText() ? std::any(arg.AsText()) : std::any(static_cast<int>(arg.AsInteger()))};
+    if (const Json& arg = binding.arg; !arg.IsNull())
+        return {arg.IsText() ? std::any(arg.AsText()) : std::any(static_cast<int>(arg.AsInteger()))};
+    if (binding.object)
+        return {std::any(binding.object.As<SceneObject>())};
+    const Operation* operation = Class::Of(receiver).FindOperation(binding.op);
+    if (operation && operation->argumentCount == ofEvent.size())
+        return std::vector<std::any>(ofEvent.begin(), ofEvent.end());
+    return {};
 }
 
 } // namespace
 
-void Binding::Call() const
+void Binding::Call(std::span<const std::any> eventArguments) const
 {
-    if (on)
-        Guard([&] { CallOperation(Receiver(*this), op, Arguments(arg)); }, on.Get());
+    if (!on)
+        return;
+    const auto call = [&] {
+        Object& receiver = Receiver(*this);
+        CallOperation(receiver, op, Arguments(*this, receiver, eventArguments));
+    };
+    Guard(call, on.Get());
 }
 
 } // namespace engine

@@ -5,6 +5,9 @@
 
 #include <boost/describe/class.hpp>
 
+#include <any>
+#include <array>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -19,12 +22,15 @@ struct Binding {
     std::string op;
     // Absent, an integer or a text.
     Json arg;
+    // A scene object as the argument, in place of `arg`.
+    Ref<Object> object;
 
-    // Behind the error border. Does nothing when the target is gone.
-    void Call() const;
+    // Behind the error border. Does nothing when the target is gone. Without an authored argument, an operation that
+    // takes one gets the event's own.
+    void Call(std::span<const std::any> eventArguments = {}) const;
 };
 
-BOOST_DESCRIBE_STRUCT(Binding, (), (on, op, arg))
+BOOST_DESCRIBE_STRUCT(Binding, (), (on, op, arg, object))
 
 // The event of a control: its authored bindings run first, then the listeners added by code. Clear drops only the
 // listeners, and a copy of the control takes only the bindings. Each runs behind its own error border.
@@ -34,7 +40,7 @@ public:
     void operator()(Args... args) const
     {
         for (const Binding& binding : std::vector(bindings))
-            binding.Call();
+            binding.Call(std::array<std::any, sizeof...(Args)>{args...});
         this->CallGuarded(args...);
     }
 

@@ -71,11 +71,18 @@ private:
     size_t m_next = 0;
 };
 
+// Where the dialect is lax, whatever is no object has no members.
+const Json::Object& MembersOf(const Json& json, const DialectRules& rules)
+{
+    static const Json::Object kNone;
+    return rules.coercion == Coercion::Lax && !json.IsObject() ? kNone : json.Members();
+}
+
 // The items of an array or, where the dialect allows it, the values of an object.
 class Items {
 public:
     Items(const Json& json, const DialectRules& rules)
-        : m_members(json.IsObject() && rules.coercion == Coercion::Lax ? &json.Members() : nullptr)
+        : m_members(!json.IsArray() && rules.coercion == Coercion::Lax ? &MembersOf(json, rules) : nullptr)
         , m_items(m_members ? nullptr : &json.Items())
     {}
 
@@ -136,7 +143,7 @@ private:
             return ReadCollection(Items(json, m_rules), type.As<CollectionType>(), value);
         case Kind::Map:
             return m_rules.hasMapsAsPairs ? ReadPairs(json.Items(), type.As<MapType>(), value)
-                                          : ReadMap(json.Members(), type.As<MapType>(), value);
+                                          : ReadMap(MembersOf(json, m_rules), type.As<MapType>(), value);
         case Kind::Tuple:
             return ReadTuple(json.Items(), type.As<RecordType>(), value);
         case Kind::Record:
@@ -285,7 +292,7 @@ private:
         if (m_rules.refusesUnknownKeys)
             NoteUnknownKeys(json.Members(), type);
 
-        MemberFinder members(json.Members());
+        MemberFinder members(MembersOf(json, m_rules));
         for (const Field& field : type.fields) {
             if (field.IsLeftOutOf(m_rules.dialect))
                 continue;

@@ -90,6 +90,8 @@ int64_t ReadEnum(const Json& json, const EnumTable& table, const DialectRules& r
 {
     if (json.IsText() && rules.readsEnumNames)
         return table.Parse(json.AsText());
+    if (!json.IsNumber() && rules.dialect == Dialect::Node)
+        throw FormatError("Unsupported enum conversion in Convert");
     if (!json.IsNumber())
         json.ThrowExpected("a value of " + TypeName(table.type));
     return ReadInteger(json, rules.coercion);

@@ -10,6 +10,9 @@ class Collider;
 
 // Two colliders that meet, as one of them sees it.
 struct Contact {
+    // Whether it is on the board.
+    bool IsFlat() const;
+
     Ref<Collider> own;
     Ref<Collider> other;
     // Empty when the other collider has none.

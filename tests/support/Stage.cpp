@@ -27,8 +27,7 @@ int FramesIn(double seconds)
 
 Stage::Stage(Content content)
 {
-    const fs::path home =
-        content == Content::Shipped ? Files::ProgramFolder() : m_folder.Path();
+    const fs::path home = content == Content::Shipped ? Files::ProgramFolder() : m_folder.Path();
     m_settings = {.contentFolder = home / "content",
                   .dataFolder = m_folder / "data",
                   .simulatedStart = DateTime::FromUnixSeconds(kStartInUnixSeconds),

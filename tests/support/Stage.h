@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/base/Log.h"
+#include "engine/base/TemporaryFolder.h"
 #include "engine/core/Engine.h"
 #include "engine/core/SceneObject.h"
-#include "engine/base/TemporaryFolder.h"
 
 #include <functional>
 #include <optional>

@@ -104,7 +104,9 @@ TEST(Dialects, ReadersSideBySide)
         {"cost", R"({"b":1,"a":2})", {R"({"a":2,"b":1})", R"({"a":2,"b":1})", R"({"a":2,"b":1})", R"({"a":2,"b":1})"}},
         {"prize", R"({"unknown":1,"id":"a"})", {zeroedPrize, prize, zeroedPrize, prize}},
         {"prize", R"({"$type":"Offer","id":"a"})", {"!", prize, zeroedPrize, prize}},
-        {"prize", "[]", {"!", "!", "!", "!"}},
+        {"prize", "[]", {"!", "!", R"({"id":"","count":0,"next":null})", "!"}},
+        {"cost", "[]", {"!", "!", "{}", "!"}},
+        {"steps", "0", {"!", "!", "[]", "!"}},
     };
     for (const auto& [key, input, expected] : cases)
         for (const Dialect dialect : {Rules, Plain, Node, Engine})

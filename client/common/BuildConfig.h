@@ -1,0 +1,39 @@
+#pragma once
+
+#include "client/Prelude.h"
+
+#include <optional>
+#include <string>
+#include <vector>
+
+// What was chosen when the package was built: the active one of the named configurations in the content folder.
+class BuildConfig {
+public:
+    static constexpr const char* FileName = "buildconfig.bin";
+    // The environment variable with the pass phrase of an enciphered file. A file of plain JSON needs none.
+    static constexpr const char* kPassPhraseVariable = "DIAMOND_RALLY_BUILD_CONFIG_KEY";
+
+    // Loads once. Throws when there is no active configuration, and then tries again at the next call.
+    static void Init();
+    static void Reload();
+    // The JSON text of the file in that folder; none when it is missing.
+    static std::optional<std::string> LoadConfigFile(const std::string& folder);
+
+    // Empty before Init.
+    static const std::string& ActiveConfig();
+
+    // These throw before Init.
+    static bool IsDevServer();
+    // The one switch of everything that only developers may see.
+    static bool IsDevBuild() { return IsDevServer(); }
+    static bool UseDevCDN();
+    static const std::string& NimbusHost();
+    static const std::string& P4ChangeList();
+    static const std::string& Build();
+    static const std::string& SolenneApiKey();
+    static const std::string& SolenneAppId();
+    static const std::string& AdjustToken();
+    static const std::vector<int>& AdjustKeys();
+    static const std::string& GameAnalyticsGameKey();
+    static const std::string& GameAnalyticsSecretKey();
+};

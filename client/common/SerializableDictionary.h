@@ -1,0 +1,89 @@
+#pragma once
+
+#include "client/Prelude.h"
+#include "client/common/vtDictionary.h"
+#include "engine/data/Marks.h"
+
+#include <boost/describe/class.hpp>
+
+#include <algorithm>
+#include <vector>
+
+template<class TKey, class TValue>
+struct SerializableKeyValuePair {
+    TKey Key{};
+    TValue Value{};
+
+    BOOST_DESCRIBE_CLASS(SerializableKeyValuePair, (), (Key, Value), (), ())
+};
+
+// A read-only map that designers author as a list, in which the first pair with a key wins:
+//
+//     "lookupTable": {"KeyValues": [{"Key": "coin", "Value": ...}]}
+template<class TKey, class TValue>
+class SerializableDictionary {
+public:
+    using Pair = SerializableKeyValuePair<TKey, TValue>;
+    using KeyView = typename vtDictionary<TKey, TValue>::KeyView;
+
+    SerializableDictionary() = default;
+    SerializableDictionary(std::initializer_list<Pair> pairs)
+        : m_KeyValues(pairs)
+    {
+        BuildDictionary();
+    }
+
+    const TValue& At(const KeyView& key) const { return m_dictionary.At(key); }
+    // Null when the key is missing.
+    const TValue* Find(const KeyView& key) const { return m_dictionary.Find(key); }
+    bool Contains(const KeyView& key) const { return m_dictionary.Contains(key); }
+    std::vector<TKey> Keys() const { return m_dictionary.Keys(); }
+    std::vector<TValue> Values() const { return m_dictionary.Values(); }
+
+    size_t size() const { return m_dictionary.size(); }
+    auto begin() const { return m_dictionary.begin(); }
+    auto end() const { return m_dictionary.end(); }
+
+    static void MarkFields(Marks<SerializableDictionary>& marks)
+    {
+        marks.AfterReading(&SerializableDictionary::BuildDictionary);
+    }
+
+private:
+    static bool IsAbsent(const TKey& key)
+    {
+        if constexpr (requires { key.has_value(); })
+            return !key.has_value();
+        else
+            return false;
+    }
+
+    void BuildDictionary()
+    {
+        m_dictionary.Clear();
+        for (const Pair& pair : m_KeyValues)
+            if (!IsAbsent(pair.Key) && !m_dictionary.Contains(pair.Key))
+                m_dictionary.Add(pair.Key, pair.Value);
+    }
+
+    std::vector<Pair> m_KeyValues;
+    vtDictionary<TKey, TValue> m_dictionary;
+
+    BOOST_DESCRIBE_CLASS(SerializableDictionary, (), (), (), (m_KeyValues))
+};
+
+// How a design tool should draw a dictionary.
+struct SerializableDictionaryInspector {
+    bool Collapsable = true;
+    bool WhitespaceWarning = true;
+};
+
+// How a design tool should draw a pair.
+struct SerializableKeyValue {
+    explicit SerializableKeyValue(float split)
+        : Split(std::clamp(split, 0.0f, 1.0f))
+    {}
+
+    // The key's share of the row.
+    float Split;
+};

@@ -1,0 +1,5 @@
+#include "client/common/scenery/EventMap.h"
+
+#include "engine/core/RegisterClass.h"
+
+REGISTER_CLASS(EventMap);
