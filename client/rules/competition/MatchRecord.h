@@ -1,0 +1,28 @@
+#pragma once
+
+#include "client/Prelude.h"
+#include "engine/data/TypeOf.h"
+
+namespace GameServer {
+
+struct MatchRecord {
+    int Wins = 0;
+    int Losses = 0;
+    int Draws = 0;
+    int GoalsConceded = 0;
+    int GoalsScored = 0;
+    // For display, as of the last UpdateStrings.
+    std::string RecordStr = "0-0";
+    std::string GoalDifferentialStr = "0";
+
+    int GamesPlayed() const { return Wins + Losses + Draws; }
+    int GoalDifferential() const { return GoalsScored - GoalsConceded; }
+    void UpdateStrings();
+
+    static void MarkFields(Marks<MatchRecord>&);
+};
+BOOST_DESCRIBE_STRUCT(MatchRecord, (), (Wins, Losses, Draws, GoalsConceded, GoalsScored))
+
+} // namespace GameServer
+
+extern template const engine::Type& engine::TypeOf<GameServer::MatchRecord>();

@@ -1,0 +1,3 @@
+#include "client/rules/competition/SeasonTournamentStateData.h"
+
+template const engine::Type& engine::TypeOf<GameServer::SeasonTournamentStateData>();

@@ -1,0 +1,3 @@
+#include "client/rules/core/state/ClubAttribute.h"
+
+template const engine::Type& engine::TypeOf<GameServer::ClubAttribute>();

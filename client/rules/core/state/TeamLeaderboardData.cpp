@@ -1,0 +1,3 @@
+#include "client/rules/core/state/TeamLeaderboardData.h"
+
+template const engine::Type& engine::TypeOf<GameServer::TeamLeaderboardData>();

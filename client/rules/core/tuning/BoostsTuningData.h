@@ -1,0 +1,41 @@
+#pragma once
+
+#include "client/Prelude.h"
+#include "client/common/vtDictionary.h"
+#include "client/rules/core/CurrencyDict.h"
+#include "client/rules/core/Section.h"
+#include "engine/data/TypeOf.h"
+
+namespace GameServer {
+
+struct BoostTuningData {
+    // Stands for a boost that is not tuned.
+    static const BoostTuningData None;
+
+    bool Enabled = false;
+    bool Hidden = false;
+    std::string Type;
+    CurrencyDict Cost;
+};
+
+struct BoostSettingsData {
+    bool Enabled = false;
+    int MaxUsesPerInning = 1;
+    float BoostTurnWaitTime = 2;
+};
+
+struct BoostsTuningData {
+    std::vector<std::string> EnabledBoosts;
+    vtDictionary<std::string, BoostTuningData> Boosts;
+    Section<BoostSettingsData> Settings;
+};
+
+inline const BoostTuningData BoostTuningData::None{.Hidden = true};
+
+BOOST_DESCRIBE_STRUCT(BoostTuningData, (), (Enabled, Hidden, Type, Cost))
+BOOST_DESCRIBE_STRUCT(BoostSettingsData, (), (Enabled, MaxUsesPerInning, BoostTurnWaitTime))
+BOOST_DESCRIBE_STRUCT(BoostsTuningData, (), (EnabledBoosts, Boosts, Settings))
+
+} // namespace GameServer
+
+extern template const engine::Type& engine::TypeOf<GameServer::BoostsTuningData>();
