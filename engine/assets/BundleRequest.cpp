@@ -14,8 +14,6 @@ namespace engine {
 
 namespace {
 
-constexpr std::string_view kFileScheme = "file://";
-
 std::filesystem::path CacheFile(BundleHash hash)
 {
     return Folders::Cache() / "bundles" / hash.ToText();

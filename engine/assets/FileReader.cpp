@@ -68,7 +68,11 @@ void LoadTemplate(const AssetFile& file)
 }
 
 const AssetFormat kTemplateFormat{Templates::kExtension, &LoadTemplate};
-const AssetFormat kAssetFormat{".asset", &LoadAuthoredAssets};
+// The bundle loader derives a file's extension from the class that it is asked for. The form is the same for all.
+const AssetFormat kAssetFormats[] = {{".asset", &LoadAuthoredAssets},
+                                     {".mat", &LoadAuthoredAssets},
+                                     {".fbx", &LoadAuthoredAssets},
+                                     {".spriteatlas", &LoadAuthoredAssets}};
 
 } // namespace
 

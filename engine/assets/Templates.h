@@ -24,8 +24,7 @@
 //     "#door"             the object, or its first component that fits the field
 //     "#door/Hinge/Pin"   an object below it, by names
 //     "#door:Button"      its component of that class; "#door:Button:1" is the second one
-//     "Sprite:Logo"       an asset of the resources or a loaded bundle, by its file's name or its path without
-//     extension;
+//     "Sprite:Logo"       an asset of the resources or a loaded bundle, by its file's name or extensionless path;
 //                         "Mesh:Bat#Grip" is a sub-asset, "SceneObject:Row" a template, "RowWidget:Row" its component
 //
 // A fault is logged with its file and place, and the rest is still read.

@@ -1,6 +1,7 @@
 #include "engine/assets/TextAsset.h"
 
 #include "engine/assets/AssetFormat.h"
+#include "engine/base/Strings.h"
 #include "engine/core/RegisterClass.h"
 
 namespace engine {
@@ -23,8 +24,7 @@ const AssetFormat kTextFormats[] = {
 
 std::string_view TextAsset::Text() const
 {
-    constexpr std::string_view kByteOrderMark = "\xEF\xBB\xBF";
-    return std::string_view(content).substr(content.starts_with(kByteOrderMark) ? kByteOrderMark.size() : 0);
+    return WithoutByteOrderMark(content);
 }
 
 } // namespace engine

@@ -1,6 +1,7 @@
 #include "engine/base/Event.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/MainThread.h"
 
 #include <algorithm>
 
@@ -35,7 +36,9 @@ void CallbackList::Replace(Change change)
     Snapshot old = Load();
     while (true) {
         auto callbacks = old ? *old : std::vector<AnyCallback>();
-        std::erase_if(callbacks, [](const AnyCallback& callback) { return !callback; });
+        // No other thread may ask whether an owner lives.
+        if (IsMainThread())
+            std::erase_if(callbacks, [](const AnyCallback& callback) { return !callback; });
         change(callbacks);
         if (m_callbacks.compare_exchange_strong(old, std::make_shared<std::vector<AnyCallback>>(std::move(callbacks))))
             return;
@@ -65,7 +68,7 @@ void CallbackList::Clear()
 bool CallbackList::Contains(const CallbackId& id) const
 {
     const Snapshot callbacks = Load();
-    return callbacks && std::ranges::any_of(*callbacks, [&](const AnyCallback& one) { return one && one.id == id; });
+    return callbacks && std::ranges::any_of(*callbacks, [&](const AnyCallback& one) { return one.id == id && one; });
 }
 
 bool CallbackList::IsEmpty() const

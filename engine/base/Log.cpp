@@ -1,14 +1,12 @@
 #include "engine/base/Log.h"
 
 #include "engine/base/Error.h"
+#include "engine/base/MainThread.h"
+#include "engine/base/OrderedMap.h"
 #include "engine/base/TypeName.h"
 
-#include <unistd.h>
-
-#include <algorithm>
 #include <array>
 #include <cstdio>
-#include <deque>
 #include <fstream>
 #include <mutex>
 #include <utility>
@@ -20,13 +18,13 @@ namespace {
 
 constexpr std::array<std::string_view, 5> kLabels = {"Error", "Assert", "Warning", "Log", "Exception"};
 
-// Writes a line once while it keeps coming, even in turn with others, and its count when it has stopped.
+// Writes a line once while it keeps coming, and its count after the first frame without it.
 class FoldingFile {
 public:
     void Open(const std::string& path)
     {
-        while (!m_recent.empty())
-            ForgetOldest();
+        for (const auto& [line, run] : std::exchange(m_runs, {}))
+            WriteCount(line, run);
         m_stream = path.empty() ? std::ofstream() : std::ofstream(path);
     }
 
@@ -34,34 +32,36 @@ public:
     {
         if (!m_stream.is_open())
             return;
-        if (auto known = std::ranges::find(m_recent, line, &Recent::line); known != m_recent.end()) {
-            ++known->repeats;
-            std::rotate(known, known + 1, m_recent.end());
-            return;
+        Run& run = m_runs.FindOrAdd(line);
+        run.cameInThisFrame = true;
+        if (++run.count == 1)
+            m_stream << line << std::endl;
+    }
+
+    void BeginFrame()
+    {
+        for (const auto& [line, run] : std::exchange(m_runs, {})) {
+            if (run.cameInThisFrame)
+                m_runs.Add(line, {.count = run.count});
+            else
+                WriteCount(line, run);
         }
-        if (m_recent.size() == kRemembered)
-            ForgetOldest();
-        m_recent.push_back({line});
-        m_stream << line << std::endl;
     }
 
 private:
-    static constexpr size_t kRemembered = 32;
-
-    struct Recent {
-        std::string line;
-        size_t repeats = 0;
+    struct Run {
+        size_t count = 0;
+        bool cameInThisFrame = false;
     };
 
-    void ForgetOldest()
+    void WriteCount(const std::string& line, const Run& run)
     {
-        if (const Recent& oldest = m_recent.front(); oldest.repeats > 0)
-            m_stream << oldest.line << " [" << oldest.repeats << " more times]" << std::endl;
-        m_recent.pop_front();
+        if (run.count > 1)
+            m_stream << line << " [" << run.count - 1 << " more times]" << std::endl;
     }
 
     std::ofstream m_stream;
-    std::deque<Recent> m_recent;
+    OrderedMap<std::string, Run> m_runs;
 };
 
 struct State {
@@ -79,11 +79,6 @@ State& TheState()
 {
     static State& state = *new State;
     return state;
-}
-
-bool IsMainThread()
-{
-    return gettid() == getpid();
 }
 
 std::string TraceOf(const Where& where)
@@ -200,6 +195,12 @@ void SetFile(const std::string& path)
 {
     std::lock_guard lock(TheState().mutex);
     TheState().file.Open(path);
+}
+
+void BeginFrame()
+{
+    std::lock_guard lock(TheState().mutex);
+    TheState().file.BeginFrame();
 }
 
 } // namespace engine::Log

@@ -40,8 +40,9 @@ void DeliverQueuedEntries();
 
 void SetTracesEnabled(LogType, bool);
 void SetConsoleEnabled(bool);
-// Starts the file anew; an empty path closes it. The file folds lines that keep coming.
+// Starts the file anew; an empty path closes it. The file folds a line for as long as it comes in every frame.
 void SetFile(const std::string& path);
+void BeginFrame();
 
 } // namespace Log
 

@@ -3,6 +3,8 @@
 #include "engine/base/Log.h"
 
 #include <algorithm>
+#include <iterator>
+#include <utility>
 
 namespace engine {
 
@@ -13,9 +15,11 @@ CallbackId DelayedCalls::Add(DelayedCall call)
 
 void DelayedCalls::Cancel(const Tracked& owner, const std::function<bool(const DelayedCall&)>& matches)
 {
+    // Released after the walk, because what an action holds may add calls as it goes.
+    std::vector<Callback<>> cancelled;
     for (DelayedCall& call : m_calls)
         if (call.cancellable && call.action.Id().owner == owner.GetHandle() && matches(call))
-            call.action = nullptr;
+            cancelled.push_back(std::exchange(call.action, nullptr));
 }
 
 void DelayedCalls::RunDue()
@@ -32,7 +36,11 @@ void DelayedCalls::RunDue()
             call.action = nullptr;
         Guard(action);
     }
-    std::erase_if(m_calls, [](const DelayedCall& call) { return !call.action; });
+
+    const auto over = std::ranges::stable_partition(m_calls, [](const DelayedCall& call) { return bool(call.action); });
+    const std::vector<DelayedCall> releasedLast(std::make_move_iterator(over.begin()),
+                                                std::make_move_iterator(over.end()));
+    m_calls.erase(over.begin(), over.end());
 }
 
 } // namespace engine

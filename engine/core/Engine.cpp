@@ -70,8 +70,9 @@ Engine::Engine(EngineSettings settings)
 Engine::~Engine()
 {
     Service<LifeCycle>().Quit();
-    TakePostedWork();
     while (!m_cleanUps.empty()) {
+        // Each time, because a service's worker may post until that service has ended.
+        TakePostedWork();
         const auto cleanUp = m_cleanUps.back();
         m_cleanUps.pop_back();
         cleanUp();
@@ -113,6 +114,7 @@ void Engine::Frame()
     LifeCycle& lifeCycle = Service<LifeCycle>();
     Scheduler& scheduler = Service<Scheduler>();
 
+    Log::BeginFrame();
     Log::DeliverQueuedEntries();
     for (const auto& work : TakePostedWork())
         Guard(work);

@@ -2,7 +2,9 @@
 
 #include "engine/base/Log.h"
 #include "engine/core/Component.h"
+#include "engine/core/Engine.h"
 #include "engine/core/Scene.h"
+#include "engine/core/Scheduler.h"
 
 #include <algorithm>
 #include <utility>
@@ -21,9 +23,10 @@ void LifeCycle::Keep(std::unique_ptr<Object> object)
 
 void LifeCycle::Settle(std::span<const Ref<Component>> components)
 {
+    // Moving an object out of a dying tree does not save those of its components that were told their end.
     for (const Ref<Component>& component : components)
-        if (component && !component->m_owner->IsActiveInHierarchy())
-            component->StopAllRoutines();
+        if (component && component->m_closed && !component->IsBeingDestroyed())
+            component->Destroy();
 
     for (const Ref<Component>& reference : components) {
         Component* component = reference.Get();
@@ -33,9 +36,12 @@ void LifeCycle::Settle(std::span<const Ref<Component>> components)
             Guard([&] { component->OnWake(); }, component);
     }
 
-    for (const Ref<Component>& component : components)
+    for (const Ref<Component>& component : components) {
+        if (component && !component->m_owner->IsActiveInHierarchy())
+            component->StopAllRoutines();
         if (component && component->m_awake)
             EnableOrDisable(*component);
+    }
 }
 
 void LifeCycle::EnableOrDisable(Component& component)
@@ -157,7 +163,9 @@ void LifeCycle::Close(std::span<const Ref<Component>> components)
         Component* component = dying(reference);
         if (!component || std::exchange(component->m_closed, true))
             continue;
+        // Again, for what the hooks have started or moved in since.
         component->StopAllRoutines();
+        Disable(*component);
         if (component->m_awake)
             Guard([&] { component->OnDestroy(); }, component);
     }
@@ -174,8 +182,10 @@ void LifeCycle::Bury(Object& object)
 void LifeCycle::FreeDestroyed()
 {
     // A destructor may destroy more.
-    while (!m_destroyed.empty())
-        std::exchange(m_destroyed, {});
+    while (!m_destroyed.empty()) {
+        const auto freed = std::exchange(m_destroyed, {});
+        Service<Scheduler>().EndThoseOfDestroyedObjects();
+    }
 
     if (!std::exchange(m_hasGaps, false))
         return;

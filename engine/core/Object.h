@@ -17,6 +17,13 @@ public:
     // With its namespace, as in "Vantor.CommonConfig".
     const std::string& ClassName() const;
 
+    // Unlike Ref::As, a derived class does not count.
+    template<class T>
+    bool IsExactly() const
+    {
+        return typeid(*this) == typeid(T);
+    }
+
     // Marks it; the frame carries it out after the late updates. Until then references to it hold.
     void Destroy();
     void DestroyAfter(float gameSeconds);

@@ -53,6 +53,8 @@ Operation OperationFor(std::string_view name, boost::mp11::mp_list<Args...>, std
             else
                 return (static_cast<T*>(target)->*Function)(ArgumentAs<Args>(arguments[Index])...);
         };
+        static_assert(!(kIsStatic && std::is_same_v<decltype(call()), Routine>),
+                      "A static routine has no owner to run it");
         if constexpr (std::is_void_v<decltype(call())>)
             return call(), std::any();
         else if constexpr (std::is_same_v<decltype(call()), Routine>)

@@ -101,13 +101,14 @@ void SceneObject::SetParent(Ref<SceneObject> parent, Placement placement)
         scene = GetScene() ? GetScene() : Scenes::Active();
     const Ref<SceneObject> oldParent = m_parent;
     const bool wasActive = m_activeInHierarchy;
+    Components changed;
     GetTransform()->ChangeParent(placement, [&] {
         Unlink();
         Link(parent.Get(), scene.Get());
+        // Before the new rectangle brings the first notice.
+        RefreshState(changed);
     });
 
-    Components changed;
-    RefreshState(changed);
     Service<LifeCycle>().Settle(changed);
     if (wasActive)
         TellSubtree(&Component::OnParentChanged);
@@ -268,13 +269,17 @@ void SceneObject::OnMarked()
 
 void SceneObject::Dismantle()
 {
-    Components components;
-    CollectComponents(components);
-    Service<LifeCycle>().Close(components);
-    if (!IsAlive())
-        return;
-    Unlink();
-    BurySubtree();
+    // The hooks may bring more into the tree, or finish its destruction themselves.
+    while (IsAlive()) {
+        Components open;
+        CollectComponents(open);
+        std::erase_if(open, [](const Ref<Component>& component) { return component->m_closed; });
+        if (open.empty()) {
+            Unlink();
+            return BurySubtree();
+        }
+        Service<LifeCycle>().Close(open);
+    }
 }
 
 void SceneObject::BurySubtree()

@@ -42,6 +42,14 @@ void Scheduler::Resume(Wait::Moment moment)
     std::erase_if(m_routines, [](const auto& routine) { return routine->status != Status::Running; });
 }
 
+void Scheduler::EndThoseOfDestroyedObjects()
+{
+    // By index, because a local object may start routines as it goes.
+    for (size_t i = 0; i < m_routines.size(); ++i)
+        if (RoutineState& routine = *m_routines[i]; routine.status == Status::Running && HasLostItsObject(routine))
+            Release(routine);
+}
+
 void Scheduler::Stop(RoutineState& routine)
 {
     if (routine.status != Status::Running)

@@ -29,6 +29,8 @@ public:
     void Run(const RoutineHandle&);
     // In the order in which they were started.
     void Resume(Wait::Moment);
+    // Methods that another owner runs. Their local objects may use `this`, so they must go before its memory does.
+    void EndThoseOfDestroyedObjects();
 
     static void Stop(RoutineState&);
 

@@ -14,7 +14,6 @@ namespace engine {
 namespace {
 
 constexpr size_t kMaxDepth = 128;
-constexpr std::string_view kByteOrderMark = "\xEF\xBB\xBF";
 
 // Builds the tree from the parser's events, whose names are the library's.
 class TreeBuilder {
@@ -246,8 +245,7 @@ private:
 
 Json Json::Parse(std::string_view text)
 {
-    if (text.starts_with(kByteOrderMark))
-        text.remove_prefix(kByteOrderMark.size());
+    text = WithoutByteOrderMark(text);
 
     boost::json::parse_options options;
     options.max_depth = kMaxDepth;

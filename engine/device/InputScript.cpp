@@ -18,6 +18,13 @@ namespace engine {
 
 namespace {
 
+Vector2 LocalToWorld(const Transform& element, Vector2 point)
+{
+    return element.PointToWorld(WithZ(point)).XY();
+}
+
+constinit auto s_localToScreen = &LocalToWorld;
+
 // A finger's way from going down to lifting. Both places are looked up at its start, since the stroke may move them.
 class Stroke {
 public:
@@ -196,7 +203,12 @@ Vector2 InputScript::Place::OnScreen() const
     const Ref<RectTransform> rect = object ? object->GetRectTransform() : nullptr;
     if (!rect)
         throw LookupError(Format("The input script finds no active rectangle '{0}'", path));
-    return rect->PointToWorld(WithZ(rect->GetRect().Center())).XY();
+    return s_localToScreen(*rect, rect->GetRect().Center());
+}
+
+InputScript::Projection::Projection(Vector2 (*localToScreen)(const Transform&, Vector2))
+{
+    s_localToScreen = localToScreen;
 }
 
 InputScript InputScript::FromJson(std::string_view text)

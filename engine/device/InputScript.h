@@ -10,6 +10,8 @@
 
 namespace engine {
 
+class Transform;
+
 // A player for tests and for runs without a window. Each step begins when the one before it is over:
 //
 //     InputScript().At(2).Tap("Hub/Play").Wait(0.5).Press(Key::Escape).Play();
@@ -31,9 +33,14 @@ public:
         std::variant<std::string, Vector2> m_where;
     };
 
+    // Declared as a constant by the module that knows canvases and cameras. Without it, world units are pixels.
+    struct Projection {
+        explicit Projection(Vector2 (*localToScreen)(const Transform&, Vector2));
+    };
+
     // A list of steps, each an object with one key, the name of a call below:
-    //     [{"at": 2}, {"tap": "Hub/Play"}, {"drag": [[540, 300], "Hub/Shop", 0.5]}, {"press": "Escape"}, {"leave":
-    //     true}]
+    //     [{"at": 2}, {"tap": "Hub/Play"}, {"drag": [[540, 300], "Hub/Shop", 0.5]}, {"press": "Escape"},
+    //      {"leave": true}]
     // Raises a FormatError that names the faulty step.
     static InputScript FromJson(std::string_view text);
 

@@ -15,8 +15,6 @@ namespace engine {
 
 namespace {
 
-constexpr std::string_view kFileScheme = "file://";
-
 // One exchange with a server. It never blocks unless asked to, so the main thread can drive it.
 class Download {
 public:

@@ -8,6 +8,8 @@
 
 namespace engine {
 
+inline constexpr std::string_view kFileScheme = "file://";
+
 // Begins with "http://" or "https://" and has no control characters.
 bool IsWebAddress(std::string_view);
 

@@ -7,6 +7,7 @@
 #include "engine/base/Files.h"
 #include "engine/device/Folders.h"
 #include "tests/engine/assets/Samples.h"
+#include "tests/engine/device/LoopbackServer.h"
 
 #include <gmock/gmock.h>
 
@@ -83,6 +84,34 @@ TEST_F(BundleTest, ComesFromTheCacheUntilThatCopyIsRemoved)
     BundleRequest::RemoveCached(kHash);
     EXPECT_THROW(Fetch(packFile), Error);
     EXPECT_NE(errorText, "");
+}
+
+TEST_F(BundleTest, IsCachedOnlyOnceAServerHasSentItWhole)
+{
+    const std::string whole = Http("200 OK", AsText(pack));
+    const LoopbackServer server(
+        {Http("404 Not Found", AsText(pack)), whole.substr(0, whole.size() - 1), Http("200 OK", "<html>"), whole});
+    const auto download = [&] {
+        BundleRequest request(server.Address(), kHash, Crypto::Crc32(pack));
+        EXPECT_TRUE(stage.RunUntil([&] { return usleep(1000), !request.KeepWaiting(); }, 600));
+        return request.TakeBundle();
+    };
+
+    for (const char* fault : {"HTTP status 404", "has not arrived", "has the CRC"}) {
+        EXPECT_THAT(download, ThrowsMessage<Error>(HasSubstr(fault)));
+        EXPECT_FALSE(BundleRequest::IsCached(kHash));
+    }
+    EXPECT_TRUE(download()->Load<Prices>("Shop.asset"));
+    // The server has fallen silent.
+    EXPECT_TRUE(download()->Load<Prices>("Shop.asset"));
+}
+
+TEST_F(BundleTest, LoadsAuthoredAssetsUnderTheExtensionsOfOtherClasses)
+{
+    for (const std::string file : {"Grass.mat", "Bat.fbx", "Icons.spriteatlas"}) {
+        Files::WriteText(folder / file, R"({"class": "Prices"})");
+        EXPECT_TRUE(Fetch(folder)->Load<Prices>(file)) << file;
+    }
 }
 
 TEST_F(BundleTest, DropsADamagedCachedCopySoThatTheNextAttemptSucceeds)

@@ -98,6 +98,7 @@ TEST_F(LogTest, AnErrorInAHandlerIsWrittenOnceAndStopsNoOtherHandler)
 TEST_F(LogTest, TheFileFoldsLinesThatKeepComingButHandlersGetEachOne)
 {
     for (int frame = 0; frame < 50; ++frame) {
+        Log::BeginFrame();
         Log::Error("no sprite");
         Log::Error("no term");
     }
@@ -110,12 +111,13 @@ TEST_F(LogTest, TheFileFoldsLinesThatKeepComingButHandlersGetEachOne)
 
 TEST_F(LogTest, ALineThatHadStoppedIsWrittenAgain)
 {
-    Log::Info("lost the connection");
-    for (int other = 0; other < 100; ++other)
-        Log::Info(std::to_string(other));
-    Log::Info("lost the connection");
+    for (const bool comes : {true, true, true, false, true}) {
+        Log::BeginFrame();
+        if (comes)
+            Log::Info("offline");
+    }
 
-    EXPECT_EQ(CloseAndReadFile().back(), "[Log] lost the connection");
+    EXPECT_THAT(CloseAndReadFile(), ElementsAre("[Log] offline", "[Log] offline [2 more times]", "[Log] offline"));
 }
 
 } // namespace

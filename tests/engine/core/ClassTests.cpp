@@ -63,6 +63,13 @@ TEST_F(OperationTest, AreCalledByClassAndExactName)
     EXPECT_THROW(Class::Named("Wheel"), LookupError);
 }
 
+TEST_F(OperationTest, ABaseClassFindsAComponentButIsNotItsExactClass)
+{
+    const Ref<Emotes::Dial> dial = wheel->GetComponent<Emotes::Dial>();
+    EXPECT_TRUE(dial->IsExactly<Emotes::Wheel>());
+    EXPECT_FALSE(dial->IsExactly<Emotes::Dial>());
+}
+
 TEST_F(OperationTest, BindingsRunBeforeListenersAndOutliveClear)
 {
     ControlEvent<> click;
@@ -97,6 +104,25 @@ TEST_F(OperationTest, DelayedCallsEndOnlyByCancellingOrDestruction)
     wheel->CallLater(1, [&] { called = true; });
     stage.Run(2);
     EXPECT_FALSE(called);
+}
+
+TEST_F(OperationTest, WhatADroppedCallHoldsMayMakeNewCallsAsItGoes)
+{
+    int count = 0;
+    const auto release = [&](void*) {
+        for (int i = 0; i < 20; ++i)
+            wheel->CallLater(0, [&] { ++count; });
+    };
+    const Ref<Component> cancelled = stage.Add<Component>();
+    const Ref<Component> destroyed = stage.Add<Component>();
+    for (const Ref<Component>& owner : {cancelled, destroyed})
+        owner->CallLater(9, [held = std::shared_ptr<void>(nullptr, release)] {});
+    wheel->CallLater(9, "Tick");
+
+    cancelled->CancelAllCalls();
+    destroyed->DestroyNow();
+    stage.Frame(2);
+    EXPECT_EQ(count, 40);
 }
 
 } // namespace

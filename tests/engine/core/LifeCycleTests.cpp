@@ -135,6 +135,27 @@ TEST_F(LifeCycleTest, AChildMovedOutOfADyingTreeLivesOn)
     EXPECT_EQ(trace.Take(), "p.disable c.disable p.destroy c.enable c.update c.late");
 }
 
+TEST_F(LifeCycleTest, AnObjectMovedIntoADyingTreeIsClosedWithIt)
+{
+    const Ref<Probe> late = Probe::On(SceneObject::Create("n"), trace);
+    LoadAndStart();
+    child->during["destroy"] = [&] { late->Owner()->SetParent(parent->Owner()); };
+    parent->Owner()->DestroyNow();
+    stage.Frame(2);
+    EXPECT_EQ(trace.Take(), "p.disable c.disable p.destroy c.destroy n.disable n.destroy");
+}
+
+TEST_F(LifeCycleTest, AComponentThatWasToldItsEndIsNotSavedWithItsObject)
+{
+    LoadAndStart();
+    const Ref<SceneObject> saved = child->Owner();
+    child->during["destroy"] = [&] { saved->SetParent(nullptr); };
+    parent->Owner()->Destroy();
+    stage.Frame();
+    EXPECT_TRUE(saved);
+    EXPECT_FALSE(child);
+}
+
 TEST_F(LifeCycleTest, NoFrameRunsInAPause)
 {
     LoadAndStart();
@@ -172,6 +193,14 @@ TEST_F(LifeCycleTest, WorkAndErrorsOfOtherThreadsArriveBeforeTheStarts)
     stage.Frame();
     EXPECT_THAT(trace.Take(), testing::StartsWith("posted p.start"));
     EXPECT_THAT(stage.TakeErrors(), ElementsAre("Error: far away"));
+}
+
+TEST_F(LifeCycleTest, WorkPostedWhileAnEngineEndsDoesNotReachTheNextOne)
+{
+    Engine::Current().AtEnd([] { Engine::Post([] { throw Error("from the last run"); }); });
+    stage.Restart();
+    stage.Frame();
+    EXPECT_THAT(stage.TakeErrors(), ElementsAre());
 }
 
 } // namespace

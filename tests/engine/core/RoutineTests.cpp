@@ -1,4 +1,5 @@
 #include "engine/base/Error.h"
+#include "engine/base/Finally.h"
 #include "engine/core/Component.h"
 #include "tests/engine/core/Probe.h"
 #include "tests/support/Stage.h"
@@ -110,6 +111,13 @@ struct RoutineTest : testing::Test {
         trace.Add("next-frame");
     }
 
+    Routine CleanUpWith(Ref<Component> needed)
+    {
+        Lock lock{trace, "earlier"};
+        const Finally disable([&] { needed->SetEnabled(false); });
+        co_await NextFrame{};
+    }
+
     static Routine Count(int& count)
     {
         ++count;
@@ -176,6 +184,29 @@ TEST_F(RoutineTest, AnErrorPassesUpAndEndsAllThatDoNotCatchIt)
     EXPECT_THAT(stage.TakeErrors(), ElementsAre(AllOf(HasSubstr("broken"), HasSubstr("RoutineTest::Outer"))));
 }
 
+TEST_F(RoutineTest, AComponentThatIsNeverToldItsDisableKeepsItsRoutines)
+{
+    const Ref<Probe> parent = Probe::On(SceneObject::Create("p"), trace);
+    const Ref<Probe> child = Probe::On(SceneObject::Create("c", parent->Owner()), trace);
+    const RoutineHandle handle = child->StartRoutine(Outer());
+    trace.Take();
+
+    parent->during["disable"] = [&] { parent->Owner()->SetActive(true); };
+    parent->Owner()->SetActive(false);
+    EXPECT_EQ(trace.Take(), "p.disable p.enable");
+    EXPECT_TRUE(handle.IsRunning());
+    parent->during.clear();
+}
+
+TEST_F(RoutineTest, AnErrorInACleanUpIsLoggedAndTheOthersStillRun)
+{
+    owner->StartRoutine(CleanUpWith(other));
+    other->DestroyNow();
+    owner->StopAllRoutines();
+    EXPECT_EQ(trace.Take(), "~earlier");
+    EXPECT_THAT(stage.TakeErrors(), ElementsAre(HasSubstr("has been destroyed")));
+}
+
 TEST_F(RoutineTest, NothingStartsOnAnInactiveObject)
 {
     owner->Owner()->SetActive(false);
@@ -203,14 +234,16 @@ TEST_F(RoutineTest, InnerRoutinesThatNeverWaitCostNeitherAFrameNorStack)
 struct Screen : Component {
     Routine CountFrames(std::string /*reason*/)
     {
+        const Lock lock{own, "counting"};
         for (;; ++frames)
             co_await NextFrame{};
     }
 
     int frames = 0;
+    Trace own;
 };
 
-TEST_F(RoutineTest, AMethodRunByAnotherOwnerEndsWithItsOwnObject)
+TEST_F(RoutineTest, AMethodRunByAnotherOwnerEndsBeforeItsOwnObjectIsFreed)
 {
     const Ref<Screen> screen = stage.Add<Screen>();
     const RoutineHandle handle = other->StartRoutine(screen->CountFrames("test"));
@@ -219,7 +252,7 @@ TEST_F(RoutineTest, AMethodRunByAnotherOwnerEndsWithItsOwnObject)
     EXPECT_EQ(screen->frames, 2);
 
     screen->Owner()->Destroy();
-    stage.Frame(2);
+    stage.Frame();
     EXPECT_FALSE(handle.IsRunning());
 }
 
