@@ -1,0 +1,25 @@
+#pragma once
+
+#include "kit/core/Bag.h"
+#include "kit/core/Game.h"
+
+namespace kit {
+
+// What one purchase of a rotating offer gives and costs.
+struct CardOffer {
+    int64_t amount;
+    Bag cost;
+};
+
+// Only once the team may use it.
+bool SellsEquipment(const Game&);
+
+// Whether the id is among the rotating offers, sold out or not.
+bool IsOnShelf(const Game&, Text id);
+// Lowers the stock of the offer of this card, bat, equipment or boost, or refuses. Paying is left to the caller.
+CardOffer TakeCardOffer(Game&, Text id);
+
+// How often the store's free item can still be claimed for a video.
+int64_t FreeItemVideoClaimsLeft(const Game&);
+
+} // namespace kit

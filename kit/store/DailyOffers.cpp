@@ -1,0 +1,126 @@
+#include "kit/store/DailyOffers.h"
+
+#include "kit/core/Rule.h"
+#include "kit/shared/Notices.h"
+#include "kit/shared/Pending.h"
+
+#include <algorithm>
+
+namespace kit {
+namespace {
+
+auto Run(auto& game)
+{
+    return game.Kit("DailyOffer");
+}
+
+Node Offers(const Game& game)
+{
+    return game.Tuning("kitrules")["DailyOffers"];
+}
+
+std::optional<Node> FindOffer(const Game& game, Text id)
+{
+    for (const Node& offer : Offers(game).Children())
+        if (offer["OfferId"].Text() == id)
+            return offer;
+    return std::nullopt;
+}
+
+std::optional<Node> RunningOffer(const Game& game)
+{
+    return game.Now() < Run(game)["End"].Int(0) ? FindOffer(game, Run(game)["OfferId"].Text()) : std::nullopt;
+}
+
+json::value Describe(const Node& offer, int64_t day)
+{
+    json::object data = offer.Json().as_object();
+    data["DayIndex"] = day;
+    return data;
+}
+
+json::value DescribeRunning(const Game& game)
+{
+    const std::optional<Node> offer = RunningOffer(game);
+    return offer ? Describe(*offer, DayOf(game.Now()) - DayOf(Run(game)["Start"].Int())) : json::value();
+}
+
+json::array DescribeAll(const Game& game)
+{
+    json::array all;
+    for (const Node& offer : Offers(game).Children())
+        all.push_back(Describe(offer, 0));
+    return all;
+}
+
+// The purchase itself is the claim of the first day. Days left of an earlier purchase are kept.
+void Start(Game& game, const Node& offer)
+{
+    const int64_t firstDay = std::max(DayOf(game.Now()), DayOf(Run(game)["End"].Int(0)));
+    Run(game).Set({{"OfferId", offer["OfferId"]},
+                   {"Start", game.Now()},
+                   {"Next", NextMidnight(game.Now())},
+                   {"End", (firstDay + offer["TotalDays"].Int()) * kSecondsPerDay}});
+}
+
+void StartIfBought(Game& game, const PurchaseCompleted& purchase)
+{
+    if (const std::optional<Node> offer = FindOffer(game, purchase.product.Key())) {
+        Start(game, *offer);
+        purchase.rewards.currency += Bag((*offer)["PurchaseReward"]);
+    }
+}
+
+void StartForFree(Game& game, Text id)
+{
+    const std::optional<Node> offer = FindOffer(game, id);
+    Require(offer.has_value(), "No such offer");
+    Start(game, *offer);
+}
+
+PendingId ClaimToday(Game& game)
+{
+    const std::optional<Node> offer = RunningOffer(game);
+    Require(offer && game.Now() >= Run(game)["Next"].Int(), "Nothing is due today");
+    Run(game)["Next"].Set(NextMidnight(game.Now()));
+    return AddPending(game, PendingType::DailyReward, {.currency = Bag((*offer)["DailyReward"])});
+}
+
+bool HasEnded(const Game& game)
+{
+    return Run(game).Exists() && !HasDailyOffer(game);
+}
+
+void RemoveIfEnded(Game& game)
+{
+    if (HasEnded(game))
+        Run(game).Erase();
+}
+
+const Listener<PurchaseCompleted> kStart{StartIfBought};
+
+const Module<"dailyrewards_manager"> kManager{
+    {"has_daily_reward_offers", [](const Game& game) { return Offers(game).Size() > 0 && !HasDailyOffer(game); }},
+    {"has_active_daily_rewards", HasDailyOffer},
+    {"is_update_required", HasEnded},
+    {"get_active_rewards_data", DescribeRunning},
+    {"get_all_offers_data", DescribeAll},
+    {"get_end_time", [](const Game& game) { return Run(game)["End"].Number(0); }},
+    {"get_next_reward_time", [](const Game& game) { return Run(game)["Next"].Number(0); }},
+};
+
+const Commands kCommands{
+    {"AttemptUpdateDailyRewards", RemoveIfEnded},
+    {"GrantDailyReward", ClaimToday},
+    {"DEBUG_StartDailyRewards", StartForFree},
+    {"DEBUG_ClearDailyRewards", [](Game& game) { Run(game).Erase(); }},
+};
+
+} // namespace
+
+bool HasDailyOffer(const Game& game)
+{
+    return RunningOffer(game).has_value();
+}
+
+} // namespace kit

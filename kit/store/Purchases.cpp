@@ -1,0 +1,241 @@
+// Purchases with real money. The client initiates one, registers the store's receipt, and then completes it.
+
+#include "kit/store/Purchases.h"
+
+#include "kit/core/Rule.h"
+#include "kit/shared/Defaults.h"
+#include "kit/shared/Grant.h"
+#include "kit/shared/Notices.h"
+#include "kit/shared/Pending.h"
+#include "kit/store/SpecialOffers.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace kit {
+namespace {
+
+Node Catalog(const Game& game)
+{
+    return game.Tuning("catalog")["Items"];
+}
+
+auto Initiated(auto& game)
+{
+    return game.Kit("Purchases")["Initiated"];
+}
+
+auto MultiDayRuns(auto& game)
+{
+    return game.Kit("Purchases")["MultiDay"];
+}
+
+// Of a product, or of one of its days.
+Rewards Contents(Game& game, const Node& item)
+{
+    Rewards rewards{.currency = Bag(item["CurrencyRewards"]), .boosts = Bag(item["Boosts"])};
+    rewards.currency += Bag(item["TokenRewards"]);
+    for (const auto& [token, most] : Bag(item["TokenChanceRewards"]))
+        rewards.currency.Add(token, game.Pool("Purchases").Between(0, most));
+    for (const Node& bat : item["BatRewards"].Children())
+        rewards.bats.Add(bat.Key(), bat["Count"].Int());
+    if (const std::string crate = item["CrateKey"].Text(""); !crate.empty())
+        rewards.crates.Add(crate, 1);
+    rewards.crates += Bag(item["Crates"]);
+    return rewards;
+}
+
+Node Days(const Game& game, Text product)
+{
+    return Catalog(game)[product]["DailyRewardsList"];
+}
+
+int64_t DaysReached(const Game& game, const Node& run)
+{
+    return std::min(DayOf(game.Now()) - DayOf(run["Start"].Int()) + 1, Days(game, run.Key()).Size());
+}
+
+json::array FindDaysDue(const Game& game)
+{
+    json::array due;
+    for (const Node& run : MultiDayRuns(game).Children())
+        if (run["Given"].Int() < DaysReached(game, run))
+            due.push_back({{"offerKey", OfferListing(game, run.Key())}, {"dayIndex", run["Given"]}});
+    return due;
+}
+
+void GrantDaysDue(Game& game, Text product)
+{
+    const Edit run = MultiDayRuns(game)[product];
+    Require(run.Exists(), "The player has not bought this");
+    for (; run["Given"].Int() < DaysReached(game, run); run["Given"].Add(1))
+        AddPending(game, PendingType::MultiDayReward, Contents(game, Days(game, product)[run["Given"].Int()]));
+}
+
+// The first day comes with the purchase, and so do the days still owed from an earlier one.
+Rewards StartDays(Game& game, Text product)
+{
+    const Node days = Days(game, product);
+    const Edit run = MultiDayRuns(game)[product];
+    Rewards rewards = Contents(game, days[0]);
+    for (int64_t day = run["Given"].Int(days.Size()); day < days.Size(); ++day)
+        rewards += Contents(game, days[day]);
+    run.Set({{"Start", game.Now()}, {"Given", 1}});
+    return rewards;
+}
+
+double FirstTimeFactor(const Game& game, Text product)
+{
+    const bool isFirst =
+        game.Tuning("store")["IAPItemsOnDisplay"].Contains(product) && !game.Data("IAPLog").Contains(product);
+    return isFirst ? game.Tuning("kitrules")["Store"]["FirstPurchaseMultiplier"].Number() : 1.0;
+}
+
+// Answers what the purchase gives.
+Rewards Book(Game& game, const Node& product)
+{
+    const std::string& key = product.Key();
+    Rewards rewards = Contents(game, product);
+    for (const auto& [currency, amount] : Bag(product["CurrencyRewards"]))
+        rewards.currency.Add(currency, std::llround(amount * FirstTimeFactor(game, key)) - amount);
+    if (Days(game, key).Size() > 0)
+        rewards += StartDays(game, key);
+
+    const double price = product["Price"].Number();
+    game.Team()["TotalRevenue"].Set(game.Team()["TotalRevenue"].Number() + price);
+    game.Data("MaxIAPPurchase").Set(std::max(game.Data("MaxIAPPurchase").Number(), price));
+    game.Data("IAPLog").Append(key);
+    CountOfferPurchase(game, key);
+    Announce(game, PurchaseCompleted{product, rewards});
+    return rewards;
+}
+
+// The client claims the entry by the product's key.
+void BookAsPending(Game& game, const std::string& key)
+{
+    const Node product = Catalog(game)[key];
+    const json::object result{{"specialOfferKey", OfferListing(game, key)},
+                              {"pendingRewardId", key},
+                              {"iapTuningKey", key},
+                              {"DollarCost", product["Price"].Number()}};
+    AddPending(game, PendingType::IAP, Book(game, product), key, result);
+}
+
+void Initiate(Game& game, Text storeId, Text key)
+{
+    Require(!storeId.empty() && Catalog(game)[key]["Product"].Text("") == storeId, "No such product");
+    Initiated(game)[storeId]["Key"].Set(key);
+}
+
+json::object Complete(Game& game, Text storeId)
+{
+    const Edit purchase = Initiated(game)[storeId];
+    Require(purchase.Exists(), "This purchase was not initiated");
+    const std::string key = purchase["Key"].Text();
+    if (purchase.Has("Transaction"))
+        game.Kit("Purchases")["Done"].Insert(purchase["Transaction"].Text());
+    purchase.Erase();
+    BookAsPending(game, key);
+    return {{"iapTuningKey", key}};
+}
+
+// A store's token must not stand in the save.
+std::string Fingerprint(Text token)
+{
+    return std::to_string(SeedFromText(token));
+}
+
+// The token counts as used only once the purchase is complete: after a kill in between the store sends it again.
+json::object RegisterInitiated(Game& game, Text storeId, Text token)
+{
+    const bool isGood =
+        Initiated(game).Has(storeId) && !token.empty() && !game.Kit("Purchases")["Done"].Contains(Fingerprint(token));
+    if (isGood)
+        Initiated(game)[storeId]["Transaction"].Set(Fingerprint(token));
+    return {{"Error", isGood ? 0 : 1}};
+}
+
+// This caller reads only whether the request failed, and a refusal would reach it as a success.
+json::object RegisterAndGrant(Game& game, Text storeId, Text shortId, Text token)
+{
+    const std::vector<Node> products = Catalog(game).Children();
+    const auto product = std::ranges::find_if(
+        products, [&](const Node& item) { return item["Product"].Text() == storeId || item.Key() == shortId; });
+    if (product == products.end())
+        throw Error("There is no product " + Quoted(storeId));
+    if (token.empty() || !game.Kit("Purchases")["Done"].Insert(Fingerprint(token)))
+        throw Error("The transaction for " + Quoted(storeId) + " is missing or was used before");
+
+    const json::object receipt{{"Grants", Grant(game, Book(game, *product))}};
+    return {{"Error", 0}, {"Receipts", json::array(1, receipt)}};
+}
+
+// The purchase manager sends eight values: user, product, receipt, token and four more. The purchase wrapper sends
+// nine, with the product's short id as the third. No receipt is verified: the store is a stand-in on this machine.
+json::object RegisterReceipt(Game& game, const Value&, Text storeId, Text third, Text fourth, Text fifth, const Value&,
+                             const Value&, const Value&, std::optional<bool> ninth)
+{
+    return ninth ? RegisterAndGrant(game, storeId, third, fifth) : RegisterInitiated(game, storeId, fourth);
+}
+
+bool CanBuy(const Game& game, Text product)
+{
+    return Catalog(game).Has(product) && IsOnSale(game, product);
+}
+
+void ClaimFreeOffer(Game& game, Text product)
+{
+    Require(Catalog(game)[product]["Price"].Number(1) == 0 && !OfferSelling(game, product).empty(),
+            "This is not on offer for free");
+    BookAsPending(game, std::string(product));
+}
+
+std::string OfferOfBat(const Game& game, Text bat)
+{
+    for (const Node& product : Catalog(game).Children())
+        if (product["BatRewards"][bat]["VisibleInOffer"].Bool(false))
+            if (std::string group = OfferSelling(game, product.Key()); !group.empty())
+                return group;
+    return "";
+}
+
+bool IsBatInStore(const Game& game, Text bat)
+{
+    return game.Tuning("store")["BatOffers"]["Bats"].Contains(bat) || !OfferOfBat(game, bat).empty();
+}
+
+const Defaults kDefaults{R"({"KitData": {"Purchases": {"Initiated": {}, "Done": [], "MultiDay": {}}}})"};
+
+const Module<"store_manager"> kStore{
+    {"has_initiated_purchase", [](const Game& game, Text storeId) { return Initiated(game).Has(storeId); }},
+    {"get_first_time_bonus_multiplier", FirstTimeFactor},
+    {"can_consume_special_offer", CanBuy},
+    {"find_pending_multi_day_rewards", FindDaysDue},
+    {"get_bat_iap_offer", OfferOfBat},
+    {"is_bat_available_in_store", IsBatInStore},
+};
+
+const Module<"catalog_manager"> kCatalog{
+    {"get_total_revenue", [](const Game& game) { return std::llround(game.Team()["TotalRevenue"].Number()); }},
+};
+
+const Commands kCommands{
+    {"InitiatePurchase", Initiate},
+    {"FailPurchase", [](Game& game, Text storeId) { Initiated(game)[storeId].Erase(); }},
+    {"CompleteIAP", Complete},
+    {"ClaimSpecialOffer", ClaimFreeOffer},
+    {"GrantPendingMultiDayRewards", GrantDaysDue},
+};
+
+const Requests kRequests{
+    {"RegisterIAP", RegisterReceipt},
+};
+
+} // namespace
+
+Rewards ProductContents(Game& game, Text key)
+{
+    return Contents(game, Catalog(game)[key]);
+}
+
+} // namespace kit
