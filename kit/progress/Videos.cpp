@@ -1,0 +1,165 @@
+// Rewards for single videos, the offers after a match, and the pass that removes advertisements.
+
+#include "kit/core/Rule.h"
+#include "kit/events/Contests.h"
+#include "kit/match/Trophies.h"
+#include "kit/shared/Defaults.h"
+#include "kit/shared/Grant.h"
+#include "kit/shared/Notices.h"
+#include "kit/shared/Player.h"
+#include "kit/store/CardOffers.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace kit {
+namespace {
+
+constexpr Text kRegainTrophies = "RegainTrophies";
+
+void CountVideo(Game& game, const VideoWatched&)
+{
+    game.Data("Ad")["TotalVideoAdsWatched"].Add(1);
+}
+
+Bag Scaled(const Bag& amounts, double factor)
+{
+    Bag scaled;
+    for (const auto& [key, amount] : amounts)
+        scaled.Add(key, std::llround(static_cast<double>(amount) * factor));
+    return scaled;
+}
+
+// It holds for one video, and then has to recharge.
+bool HasMultiplier(const Game& game)
+{
+    const int64_t lastUse = game.Data("Ad")["LastMultipliedRewardedAdSeen"].Int();
+    return game.Now() >= lastUse + game.Tuning("ads")["AdViewMultiplierRefreshTimer"].Int();
+}
+
+double UseMultiplier(Game& game)
+{
+    if (!HasMultiplier(game))
+        return 1;
+    game.Data("Ad")["LastMultipliedRewardedAdSeen"].Set(game.Now());
+    return game.Tuning("ads")["AdViewMultiplier"].Number();
+}
+
+// A key that names no reward is that of a game mode.
+json::object RewardVideo(Game& game, Text key)
+{
+    Rewards rewards{.rewardId = std::string(key)};
+    if (const Node prize = game.Tuning("ads")["Rewards"][key]; prize.Exists())
+        rewards.currency = Scaled(Bag(prize), UseMultiplier(game));
+    else
+        GrantVideoEntry(game, key);
+    Announce(game, VideoWatched{});
+    return Grant(game, rewards);
+}
+
+auto CoinOffer(auto& game)
+{
+    return game.Data("Ad")["PostMatchRewards"];
+}
+
+auto OffersByCategory(auto& game)
+{
+    return game.Kit("Video")["Offers"];
+}
+
+int64_t MostTrophiesRegained(const Game& game)
+{
+    return game.Tuning("kitrules")["Match"]["MaxTrophiesRegained"].Int();
+}
+
+void DismissCoins(Game& game)
+{
+    CoinOffer(game)["Reward"].Set(Bag());
+}
+
+// The video raises what the match has paid already to the multiple that the button shows.
+void OfferCoins(Game& game, const MatchEnded& match)
+{
+    const Node rules = game.Tuning("ads")["PostGameBonusAdOffer"];
+    const double multiplier = rules["Multiplier"].Number();
+    const Bag bonus = Scaled({{"Regular", match.earned["Regular"]}}, multiplier - 1);
+    if (!rules["Enabled"].Bool() || GamesPlayed(game) < rules["MinGP"].Int() || bonus.Total() <= 0)
+        return;
+    CoinOffer(game)["Reward"].Set(bonus);
+    CoinOffer(game)["Multiplier"].Set(multiplier);
+    match.answer["bonusRewardOffer"] = ToJson(bonus);
+}
+
+void OfferTrophies(Game& game, const MatchEnded& match)
+{
+    const Bag trophies{{"Trophy", std::min(-match.earned["Trophy"], MostTrophiesRegained(game))}};
+    if (trophies.Total() <= 0)
+        return;
+    OffersByCategory(game)[kRegainTrophies].Set(trophies);
+    game.Kit("Video")["World"].Set(match.world);
+    match.answer["regainTrophyOffer"] = ToJson(trophies);
+}
+
+void ReplaceOffers(Game& game, const MatchEnded& match)
+{
+    DismissCoins(game);
+    OffersByCategory(game).Set(json::object());
+    OfferCoins(game, match);
+    OfferTrophies(game, match);
+}
+
+json::object ClaimCoins(Game& game)
+{
+    const Edit offer = CoinOffer(game);
+    const Bag coins(offer["Reward"]);
+    Require(!coins.IsEmpty(), "No coins are on offer");
+    DismissCoins(game);
+    offer["LastRewardedAdSeen"].Set(game.Now());
+    offer["VideoViewCount"].Add(1);
+    Announce(game, VideoWatched{});
+    return Grant(game, {.currency = coins});
+}
+
+void ClaimTrophies(Game& game)
+{
+    const Edit offer = OffersByCategory(game)[kRegainTrophies];
+    Require(offer.Exists(), "No trophies are on offer");
+    EarnTrophies(game, game.Kit("Video")["World"].Int(), offer["Trophy"].Int());
+    offer.Erase();
+    Announce(game, VideoWatched{});
+}
+
+void GrantAdPass(Game& game, const PurchaseCompleted& purchase)
+{
+    if (purchase.product["AdPass"].Bool(false))
+        game.Kit("Video")["AdPass"].Set(true);
+}
+
+const Defaults kDefaults{R"({"KitData": {"Video": {"Offers": {}, "AdPass": false}}})"};
+
+const Listener<VideoWatched> kCountVideo{CountVideo};
+const Listener<MatchEnded> kReplaceOffers{ReplaceOffers};
+const Listener<PurchaseCompleted> kGrantAdPass{GrantAdPass};
+
+const Module<"ads_manager"> kManager{
+    {"get_total_video_ads_watched", [](const Game& game) { return game.Data("Ad")["TotalVideoAdsWatched"].Int(); }},
+    {"has_reward_multiplier", HasMultiplier},
+    {"has_purchased_ad_pass", [](const Game& game) { return game.Kit("Video")["AdPass"].Bool(); }},
+    {"get_store_free_item_claims_remaining", FreeItemVideoClaimsLeft},
+    {"get_post_game_ad_offer_reward", [](const Game& game) { return Bag(CoinOffer(game)["Reward"]); }},
+    {"get_post_game_ad_offer_reward_category",
+     [](const Game& game, Text category) { return Bag(OffersByCategory(game)[category]); }},
+    {"get_max_trophies_rewarded_from_after_match_ad", MostTrophiesRegained},
+};
+
+const Commands kCommands{
+    {"IncrementTotalVideoAdsWatched", [](Game& game) { Announce(game, VideoWatched{}); }},
+    {"GetAdViewReward", RewardVideo, kRefusedReward},
+    {"ClaimPostGameVideoReward", ClaimCoins, kRefusedReward},
+    {"ClaimPostMatchTrophyReward", ClaimTrophies},
+    {"DismissPostGameVideoReward", DismissCoins},
+    {"DismissPostGameVideoRewardCategory", [](Game& game, Text category) { OffersByCategory(game)[category].Erase(); }},
+};
+
+} // namespace
+} // namespace kit

@@ -1,0 +1,68 @@
+#include "tests/kit/progress/Progress.h"
+
+namespace kit::test {
+namespace {
+
+using namespace testing;
+
+json::value AskPegball(Kit& kit, std::string_view method)
+{
+    return kit.Ask("minigame_manager", method, "Pegball");
+}
+
+TEST(Pegball, ADayHasOneFreeGameAndTwoForVideos)
+{
+    Kit kit;
+    EXPECT_NE(kit.Command("Start_Pegball"), nullptr);
+    EXPECT_EQ(kit.Command("Start_Pegball"), nullptr);
+    EXPECT_EQ(AskPegball(kit, "get_remaining_time"), kStartTime + 12 * kHour);
+    EXPECT_THAT(kit.Command("DEBUG_Start_Pegball").at("UID").as_string().c_str(), MatchesRegex("d[0-9]+"));
+
+    for (int video = 0; video < 3; ++video) {
+        EXPECT_EQ(AskPegball(kit, "is_bonus_game_available"), video < 2 ? 1 : 0);
+        kit.Command("Add_VideoReward", "Pegball");
+    }
+    EXPECT_NE(kit.Command("Start_Pegball"), nullptr);
+
+    Travel(kit, 12 * kHour);
+    EXPECT_EQ(AskPegball(kit, "is_free_game_available"), 1);
+    EXPECT_NE(kit.Command("Start_Pegball"), nullptr);
+    EXPECT_EQ(AskPegball(kit, "has_video_reward"), 1);
+    EXPECT_NE(kit.Command("Start_Pegball"), nullptr);
+    EXPECT_EQ(kit.Command("Start_Pegball"), nullptr);
+}
+
+TEST(Pegball, PegsRaiseThePrizeWhichIsPaidOnce)
+{
+    Kit kit({.tuning = R"({"minigames": {"Pegball": {"Targets": 2, "Pegs": [2, 2],
+        "HitBonusFactors": {"1": 1.0, "2": 1.5, "4": 3.0, "5": 100.0},
+        "Rewards": [{"type": "Currency", "item": "Fame", "amount": 10, "weight": 1, "size": 1.0},
+            {"type": "Currency", "item": "Premium", "amount": 999, "weight": 0, "size": 1.0}]}}})"_json});
+    const json::value uid = kit.Command("Start_Pegball").at("UID");
+    for (const int amount : {10, 15, 15, 30, 30})
+        EXPECT_EQ(kit.Command("Hit_Pegball_Peg", uid).at_pointer("/Rewards/1/amount"), amount);
+    EXPECT_EQ(kit.Command("End_Pegball", "1", 0), json::object());
+    EXPECT_EQ(kit.Command("End_Pegball", uid, 2), json::object());
+    EXPECT_EQ(kit.Command("End_Pegball", uid, 1).at("currency"), R"({"Fame": 30})"_json);
+    EXPECT_EQ(kit.Command("End_Pegball", uid, 1), json::object());
+
+    const json::value cancelled = kit.Command("DEBUG_Start_Pegball").at("UID");
+    kit.Command("Cancel_Pegball", cancelled);
+    EXPECT_EQ(kit.Command("End_Pegball", cancelled, 0), json::object());
+}
+
+TEST(PrizeWheel, PaysWhatItRolledOnceAndOnlyInDevelopment)
+{
+    EXPECT_EQ(Kit({.isDevelopment = false}).Command("Start_PrizeWheel"), nullptr);
+
+    Kit kit({.tuning = R"({"minigames": {"PrizeWheel": {"Rewards": [
+        {"type": "Currency", "item": "Fame", "amount": 1, "weight": 0},
+        {"type": "Bats", "item": "maple_bat", "amount": 2, "weight": 1}]}}})"_json});
+    const json::value wheel = kit.Command("Start_PrizeWheel");
+    EXPECT_EQ(wheel.at("Result"), 1);
+    EXPECT_EQ(kit.Command("End_PrizeWheel", wheel.at("UID")).at("bats"), R"({"maple_bat": 2})"_json);
+    EXPECT_EQ(kit.Command("End_PrizeWheel", wheel.at("UID")), json::object());
+}
+
+} // namespace
+} // namespace kit::test
