@@ -1,0 +1,112 @@
+// The elimination tournament: a ladder of matches for one entry fee, with a crate for each rung.
+
+#include "kit/core/Rule.h"
+#include "kit/events/Prizes.h"
+#include "kit/events/Schedule.h"
+#include "kit/shared/Wallet.h"
+
+namespace kit {
+namespace {
+
+using EventKind::kElimination;
+
+Node Tournament(const Game& game, Text key)
+{
+    return game.Tuning("eliminationtournament")["Tournaments"][key];
+}
+
+Node Ladder(const Game& game, const Node& run)
+{
+    return Tournament(game, run["EventKey"].Text())["Difficulties"][run["Difficulty"].Text()];
+}
+
+Edit OpenRun(Game& game)
+{
+    const Edit run = Participation(game, kElimination);
+    Require(Ladder(game, run).Exists() && !run["Forfeited"].Bool(), "The player takes no part");
+    return run;
+}
+
+int64_t LossesAllowed(const Game& game, const Node& run)
+{
+    return Tournament(game, run["EventKey"].Text())["LossesAllowed"].Int();
+}
+
+Node NextRung(const Game& game, const Node& run)
+{
+    const Node rung = Ladder(game, run)["Matches"][run["Wins"].Int()];
+    Require(rung.Exists(), "The ladder is climbed");
+    Require(run["Losses"].Int() < LossesAllowed(game, run), "The player is out");
+    return rung;
+}
+
+void Enter(Game& game, Text difficulty)
+{
+    const Event event = EventToEnter(game, kElimination);
+    const Edit run = Participation(game, kElimination);
+    Require(run["EventId"].Text() != event.id, "The player has entered already");
+    const Node ladder = Tournament(game, event.key)["Difficulties"][difficulty];
+    RequireDifficulty(game, ladder);
+
+    Pay(game, Bag(ladder["TournamentEntryCost"]));
+    run.Set({{"EventId", event.id},
+             {"EventKey", event.key},
+             {"Difficulty", difficulty},
+             {"Wins", 0},
+             {"Losses", 0},
+             {"BuyBackCount", 0},
+             {"Forfeited", false},
+             {"StartTime", game.Now()}});
+}
+
+// The entry has paid for the match, and the rung's crate is its prize.
+void PrepareMatch(Game& game, const MatchStarting& match)
+{
+    if (!IsMatchOf(game, match.input, kElimination))
+        return;
+    NextRung(game, OpenRun(game));
+    match.fee = {};
+    match.input["wager"].Set(Bag());
+    for (const Text flag : {"shouldWager", "shouldTrackTrophies", "shouldTrackMatchwinCrate"})
+        match.input[flag].Set(false);
+}
+
+void RecordResult(Game& game, bool isVictory)
+{
+    const Edit run = OpenRun(game);
+    const Node rung = NextRung(game, run);
+    run[isVictory ? "Wins" : "Losses"].Add(1);
+    if (isVictory)
+        EnqueueCrate(game, rung["RewardCrate"].Text(""));
+}
+
+void BuyBack(Game& game)
+{
+    const Edit run = OpenRun(game);
+    RequireRunning(game, kElimination, run["EventId"].Text());
+    Require(run["Losses"].Int() >= LossesAllowed(game, run), "The player is not out");
+    Pay(game, Bag(Ladder(game, run)["BuyBackCosts"].AtOrLast(run["BuyBackCount"].Int())));
+    run["BuyBackCount"].Add(1);
+    run["Losses"].Set(LossesAllowed(game, run) - 1);
+}
+
+const Module<"elimination_tournament_core"> kCore{
+    {"get_all_difficulties", [](const Game& game, Text key) { return Tournament(game, key)["Difficulties"].Keys(); }},
+};
+
+const Module<"game_modes_manager"> kManager{
+    {"has_forfeited_elimination_tournament",
+     [](const Game& game) { return Participation(game, kElimination)["Forfeited"].Bool(); }},
+};
+
+const Commands kCommands{
+    {"EnterEliminationTournament", Enter},
+    {"PlayCurrentEliminationTournament", RecordResult},
+    {"BuyBackEliminationTournament", BuyBack},
+    {"ForfeitEliminationTournament", [](Game& game) { OpenRun(game)["Forfeited"].Set(true); }},
+};
+
+const Listener<MatchStarting> kPrepareMatch{PrepareMatch};
+
+} // namespace
+} // namespace kit

@@ -1,0 +1,96 @@
+// Bats that count for more in an event, and the bat tournament, which is about nothing else.
+
+#include "kit/core/Rule.h"
+#include "kit/events/Contests.h"
+#include "kit/events/Prizes.h"
+#include "kit/events/Schedule.h"
+#include "kit/shared/Grant.h"
+
+namespace kit {
+namespace {
+
+enum RewardGroup { Lowest = 1, Middle, Highest };
+
+Node BonusTiersByBat(const Game& game, Text eventKey)
+{
+    return game.Tuning("battournament")["Tournaments"][eventKey]["BatBonusMapping"];
+}
+
+Ids BatsWithBonus(const Game& game, int64_t now)
+{
+    const auto event = RunningEvent(game, EventKind::kAny, now);
+    if (!event)
+        return {};
+    if (event->kind == EventKind::kBatTournament)
+        return BonusTiersByBat(game, event->key).Keys();
+    if (event->kind == EventKind::kBossHunt || event->kind == EventKind::kClubBossHunt)
+        return game.Tuning("bosshunt")["BossHunts"][event->key]["GameplayData"]["BatBonuses"].Keys();
+    return {};
+}
+
+// A missing node while the contest pauses.
+Node SpecialPrices(const Game& game, Contest contest)
+{
+    const Node all =
+        contest == Contest::Race ? game.Tuning("metagames")["Metagames"] : game.Tuning("gamemodes")["GameModes"];
+    return all[CurrentRun(game, contest).value_or(ContestRun()).key]["EventBatSecialPrices"];
+}
+
+json::object PurchaseSpecialBat(Game& game, Text bat, Text source)
+{
+    Require(source == "GameMode" || source == "Metagame", "No such source");
+    const Node prices = SpecialPrices(game, source == "Metagame" ? Contest::Race : Contest::GameMode);
+    const Node price = prices[!prices.Has(bat) && bat == SeasonBat(game) ? kSeasonBat : bat];
+    Require(price.Exists(), "The bat is not on offer");
+    Buy(game, Bag(price), {.bats = {{std::string(bat), 1}}});
+    return {{"Success", true}};
+}
+
+void JoinBatTournament(Game& game, Text id, Text key)
+{
+    const auto event = RunningEvent(game, EventKind::kBatTournament, game.Now());
+    Require(event && event->id == id && event->key == key, "The event does not run");
+    Participation(game, event->kind).Set({{"EventId", id}, {"EventKey", key}});
+}
+
+Node DrawTier(Random luck, const Node& tiers)
+{
+    std::vector<int64_t> weights;
+    for (const Node& tier : tiers.Children())
+        weights.push_back(tier["Weight"].Int());
+    return tiers[static_cast<int64_t>(luck.WeightedIndex(weights))];
+}
+
+void PayBatBonus(Game& game, const MatchEnded& match)
+{
+    if (match.result != MatchEnded::Win || !IsMatchOf(game, match.input, EventKind::kBatTournament))
+        return;
+    const std::string key = match.input["opKey"].Text();
+    const std::string bat = game.Data("Bats")["LastUsedBat"].Text();
+    const Node tiers = BonusTiersByBat(game, key)[bat];
+    if (tiers.Size() == 0)
+        return;
+
+    const Node tier = DrawTier(game.Pool(key), tiers);
+    const double bonus = tier["Bonus"].Number();
+    // In 32 bits and half up, as the client works out the opponent's.
+    const auto coins = static_cast<int64_t>(static_cast<float>(bonus) * match.earned["Regular"] + 0.5f);
+    AddMatchEarnings(game, match, {{"Regular", coins}});
+    game.Data("MatchResult")["allTimeRecords"]["CoinsWon"].Add(coins);
+
+    const int group = tier.Index() == 0 ? Lowest : tier.Index() == tiers.Size() - 1 ? Highest : Middle;
+    match.answer["batTournamentData"] = {
+        {"batId", bat}, {"batRewardBonus", bonus}, {"bonusCoins", coins}, {"rewardGroup", group}};
+}
+
+const Module<"bats_manager"> kBats{{"get_active_event_participating_bats", BatsWithBonus}};
+
+const Commands kCommands{
+    {"PurchaseSpecialBatOffer", PurchaseSpecialBat, R"({"Success": false})"},
+    {"UpdateBatTournamentMode", JoinBatTournament},
+};
+
+const Listener<MatchEnded> kPayBatBonus{PayBatBonus};
+
+} // namespace
+} // namespace kit

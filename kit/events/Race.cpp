@@ -1,0 +1,141 @@
+// The race that runs beside the ordinary matches: wins and home runs earn fame.
+
+#include "kit/core/Rule.h"
+#include "kit/events/Contests.h"
+#include "kit/events/Prizes.h"
+#include "kit/shared/Player.h"
+#include "kit/shared/Wallet.h"
+
+#include <algorithm>
+
+namespace kit {
+namespace {
+
+constexpr Text kHomeRunsByStrength[] = {"HomeRuns", "DoubleHomeRuns", "TripleHomeRuns", "GrandSlams"};
+constexpr int64_t kGrandSlamsColumn = 8;
+
+std::optional<ContestRun> OpenRace(const Game& game)
+{
+    const bool isUnlocked = GamesPlayed(game) >= game.Tuning("metagames")["Settings"]["MinGP"].Int();
+    return isUnlocked ? CurrentRun(game, Contest::Race) : std::nullopt;
+}
+
+// All zeros and empty texts while none is open.
+ContestRun OpenRaceOrNothing(const Game& game)
+{
+    return OpenRace(game).value_or(ContestRun());
+}
+
+std::string RunId(const Game& game, Text key)
+{
+    const auto run = LatestRun(game, Contest::Race);
+    return run && run->key == key ? run->id : "";
+}
+
+json::object RaceData(const Game& game, Text key)
+{
+    const std::string id = RunId(game, key);
+    if (id.empty())
+        return {};
+    const Bag counts(RunRecord(game, Contest::Race, id)["MatchData"]);
+    json::object complete{{"Wins", counts["Wins"]}};
+    for (const Text strength : kHomeRunsByStrength)
+        complete[strength] = counts[strength];
+    return {{id, {{"MatchData", complete}}}};
+}
+
+// Only the match's statistics tell the strengths apart, and they hold both sides' home runs. So the player is credited
+// with no more than the own batters hit.
+Bag FeatsOf(const MatchEnded& match)
+{
+    int64_t grandSlams = 0;
+    for (const Node& batter : match.own["battersStats"].Children())
+        grandSlams += batter["stats"][kGrandSlamsColumn].Int(0);
+
+    Bag feats;
+    const auto credit = [&](Text strength, int64_t count) {
+        feats.Add(strength, std::min(count, match.homeRuns - feats.Total()));
+    };
+    credit("GrandSlams", grandSlams);
+    credit("TripleHomeRuns", match.statistics["TripleHomeRuns"].Int(0));
+    credit("DoubleHomeRuns", match.statistics["DoubleHomeRuns"].Int(0));
+    credit("HomeRuns", match.homeRuns);
+    feats.Add("Wins", match.result == MatchEnded::Win);
+    return feats;
+}
+
+// A challenge for home runs takes the stronger ones too.
+int64_t Progress(const Bag& feats, Text challenge)
+{
+    const auto weakest = std::ranges::find(kHomeRunsByStrength, challenge);
+    if (weakest == std::end(kHomeRunsByStrength))
+        return feats[challenge];
+    int64_t count = 0;
+    for (const Text strength : std::span(weakest, std::end(kHomeRunsByStrength)))
+        count += feats[strength];
+    return count;
+}
+
+// Each challenge pays its tier's rewards, as the client's rows promise. Answers the fame among them.
+int64_t PayChallenges(Game& game, const Node& race, const Bag& before, const Bag& after)
+{
+    int64_t fame = 0;
+    for (const Node& tier : race["Tiers"].Children())
+        for (const auto& [challenge, target] : Bag(tier["Challenges"]))
+            if (Progress(before, challenge) < target && Progress(after, challenge) >= target) {
+                Earn(game, Bag(tier["Rewards"]["Currency"]));
+                fame += tier["Rewards"]["Score"].Int();
+            }
+    return fame;
+}
+
+int64_t FameFor(const Game& game, const Node& race, const Bag& feats)
+{
+    const Node winAndLossBonus = race["BatBonuses"][game.Data("Bats")["LastUsedBat"].Text()];
+    int64_t fame = winAndLossBonus[feats["Wins"] > 0 ? 0 : 1].Int(0);
+    for (const auto& [feat, count] : feats)
+        fame += count * race["ScoreRewards"][feat].Int(0);
+    return fame;
+}
+
+void CountMatch(Game& game, const MatchEnded& match)
+{
+    const auto run = OpenRace(game);
+    if (!run || !match.input["shouldTrackUserStats"].Bool())
+        return;
+
+    const Node race = game.Tuning("metagames")["Metagames"][run->key];
+    const Edit record = JoinRun(game, Contest::Race, run->id);
+    const Bag feats = FeatsOf(match);
+    const Bag before(record["MatchData"]);
+    Bag after = before;
+    after += feats;
+
+    const int64_t fame = FameFor(game, race, feats) + PayChallenges(game, race, before, after);
+    record["MatchData"].Set(after);
+    record["Score"].Set(record["Score"].Number(0) + fame);
+    AddMatchEarnings(game, match, {{"Fame", fame}});
+}
+
+const Module<"metagame_manager"> kManager{
+    {"get_active_metagame", [](const Game& game) { return OpenRaceOrNothing(game).key; }},
+    {"is_metagame_active", [](const Game& game, Text key) { return OpenRace(game) && !RunId(game, key).empty(); }},
+    {"get_uid", RunId},
+    {"get_active_start_time", [](const Game& game) { return OpenRaceOrNothing(game).start; }},
+    {"get_active_end_time", [](const Game& game) { return OpenRaceOrNothing(game).end; }},
+    {"get_active_duration",
+     [](const Game& game) {
+         const ContestRun run = OpenRaceOrNothing(game);
+         return static_cast<double>(run.end - run.start);
+     }},
+    {"get_active_time_remaining",
+     [](const Game& game) { return std::max<double>(OpenRaceOrNothing(game).end - game.Now(), 0); }},
+    {"get_score",
+     [](const Game& game, Text key) { return RunRecord(game, Contest::Race, RunId(game, key))["Score"].Number(0); }},
+    {"get_metagame_data", RaceData},
+};
+
+const Listener<MatchEnded> kCountMatch{CountMatch};
+
+} // namespace
+} // namespace kit

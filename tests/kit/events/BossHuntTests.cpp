@@ -1,0 +1,150 @@
+#include "tests/kit/events/Events.h"
+
+namespace kit::test {
+namespace {
+
+using namespace testing;
+
+Options WithBoss()
+{
+    return WithEvent("BossHunt", "boss", R"({"bosshunt": {"VideoBoostData": {"MaxBoostTime": 500},
+        "BossHunts": {"boss": {"GameplayData": {"BossHealth": 100}, "Difficulties": {"Rookie": {
+            "RequiredTeamLevel": 0, "EntryCost": {"Event1": 1},
+            "Rewards": [{"BossHealth": 0, "RewardCrate": "gold"}, {"BossHealth": 50, "RewardCrate": "silver"},
+                        {"BossHealth": 75, "RewardCrate": "bronze"}]}}}}}})"_json);
+}
+
+json::value Hunt(Kit& kit)
+{
+    return kit.Ask("game_modes_core", "get_participating_game_mode", "BossHunt");
+}
+
+std::vector<std::string> Attack(Kit& kit, double damage, bool isClubHunt = false)
+{
+    kit.Command("StartBossHuntMatch", isClubHunt);
+    kit.Command("FinishBossHuntMatch", damage, isClubHunt);
+    return PackagedCrates(kit, "FinishBossHuntMatch");
+}
+
+TEST(BossHunt, DamagePaysEachThresholdOnce)
+{
+    Kit kit(WithBoss());
+    kit.Command("EnterBossHuntEvent", RunningEventId(kit), "boss", "Rookie");
+    EXPECT_THAT(Attack(kit, 100), IsEmpty()) << "the match was not paid for";
+
+    kit.SetBalance("Event1", 4);
+    EXPECT_THAT(Attack(kit, 25), ElementsAre("bronze"));
+    EXPECT_THAT(Attack(kit, 24.5), IsEmpty());
+    kit.Command("EnterBossHuntEvent", RunningEventId(kit), "boss", "Rookie");
+    EXPECT_EQ(Hunt(kit).at("RemainingBossHealth"), 51);
+    EXPECT_THAT(Attack(kit, 900), ElementsAre("silver", "gold"));
+    EXPECT_THAT(Attack(kit, 900), IsEmpty());
+    EXPECT_EQ(Hunt(kit).at("RemainingBossHealth"), 0);
+    EXPECT_EQ(kit.Balance("Event1"), 1);
+
+    kit.Command("Debug_ClearBossHuntState");
+    EXPECT_EQ(Hunt(kit).at("EventId"), "");
+}
+
+TEST(BossHunt, VideosGiveOneSecondChanceAMatchAndALimitedBoost)
+{
+    Kit kit(WithBoss());
+    kit.SetBalance("Event1", 2);
+    kit.Command("EnterBossHuntEvent", RunningEventId(kit), "boss", "Rookie");
+    for (const char* answer : {"WatchBossHuntSecondChanceAd", "DismissBossHuntSecondChanceAd"}) {
+        kit.Command("StartBossHuntMatch", 0);
+        EXPECT_EQ(kit.Command("ShouldShowBossHuntSecondChanceAd").at("shouldShow"), 1);
+        kit.Command(answer);
+        EXPECT_EQ(kit.Command("ShouldShowBossHuntSecondChanceAd").at("shouldShow"), 0);
+    }
+    for (const int64_t secondsLeft : {200, 400, 500}) {
+        kit.Command("AddVideoDamageBoostTime", 2'000'000'000);
+        EXPECT_EQ(Hunt(kit).at("VideoBoostEndTime"), kit.Now() + secondsLeft);
+    }
+    EXPECT_EQ(kit.Ask("ads_manager", "get_total_video_ads_watched"), 4);
+}
+
+Options WithClubBosses(const char* memberMatches)
+{
+    json::value tuning = R"({"kitrules": {"ClubBossHunt": {
+        "MinimumContribution": 2, "MemberDamagePerMille": [10, 10], "Events": {"row": [{
+            "BossHealth": 100, "MascotCount": 2, "EntryCost": {"Regular": 1},
+            "Rewards": [{"BossHealth": 0, "RewardCrate": "gold"}, {"BossHealth": 50, "RewardCrate": "bronze"}]}]}}}})"_json;
+    tuning.at_pointer("/kitrules/ClubBossHunt").as_object()["MemberMatches"] = json::parse(memberMatches);
+    return WithEvent("ClanBossHunt", "row", tuning);
+}
+
+void JoinAndEnter(Kit& kit, const char* club)
+{
+    kit.Command("Debug_AddTeamXP", 1000);
+    EXPECT_EQ(kit.Request("UpdateClan", "Join", club, json::serialize(json::object{{"ClanId", club}})).error, "0");
+    kit.Command("EnterClanBossHuntEvent");
+}
+
+json::value ClubState(Kit& kit)
+{
+    return kit.Request("GetClanBossHuntState").node.at("ClanBossHuntState");
+}
+
+json::value Claim(Kit& kit)
+{
+    kit.Command("ClaimClanBossHuntNextReward");
+    return kit.Post("ClaimBossHuntNextReward").as_object()["rewardId"];
+}
+
+TEST(ClubBossHunt, RewardsFollowTheClubsDamageAndStayWithTheFirstClub)
+{
+    Kit kit(WithClubBosses("[0, 0]"));
+    kit.Command("EnterClanBossHuntEvent");
+    EXPECT_EQ(ClubState(kit).at("EventKey"), "") << "no club";
+    JoinAndEnter(kit, "club_willow");
+    EXPECT_THAT(kit.Ask("game_modes_core", "get_participating_game_mode", "ClanBossHunt"),
+                Includes({{"EventId", RunningEventId(kit)}, {"Difficulty", "0"}}));
+    EXPECT_EQ(kit.Ask("game_modes_manager", "get_clan_boss_hunt_difficulty_key_for_division", "row", 4), "0");
+    EXPECT_EQ(kit.Ask("game_modes_manager", "get_clan_boss_health", "row", "0"), 100);
+
+    Attack(kit, 60, true);
+    EXPECT_EQ(Claim(kit), nullptr) << "one match is too few";
+    Attack(kit, 70, true);
+    const json::value state = ClubState(kit);
+    EXPECT_THAT(state, Includes(R"({"EventKey": "row", "TotalContributions": [100, 30],
+        "ContributionRecord": [{"Contribution": 60}, {"Contribution": 70}]})"_json));
+    EXPECT_EQ(state.at("Contributors").at(kit.TeamId()),
+              R"({"PointContributions": [100, 30], "ContributionCount": [2, 0]})"_json);
+    EXPECT_THAT((std::vector{Claim(kit), Claim(kit), Claim(kit)}), ElementsAre("bronze", "gold", nullptr));
+
+    kit.Request("UpdateClan", "Leave");
+    kit.Command("LeftClanDuringBossRush");
+    JoinAndEnter(kit, "club_harbor");
+    Attack(kit, 100, true);
+    Attack(kit, 100, true);
+    EXPECT_EQ(ClubState(kit).at("TotalContributions"), "[100, 100]"_json);
+    EXPECT_EQ(kit.Ask("game_modes_manager", "get_left_clan_during_boss_rush"), 1);
+    EXPECT_EQ(Claim(kit), nullptr);
+
+    kit.Wait(10 * kDay);
+    kit.Command("EnterClanBossHuntEvent");
+    EXPECT_EQ(kit.Ask("game_modes_manager", "get_left_clan_during_boss_rush"), 0);
+    EXPECT_EQ(kit.Ask("game_modes_manager", "get_clan_boss_hunt_claimed_rewards"), 0);
+}
+
+TEST(ClubBossHunt, TheMembersPlayAsTheEventGoesBy)
+{
+    Kit kit(WithClubBosses("[2, 2]"));
+    JoinAndEnter(kit, "club_willow");
+    kit.Wait(3 * kDay);
+    const json::array early = ClubState(kit).at("ContributionRecord").as_array();
+    kit.Wait(3 * kDay);
+    kit.Relaunch();
+    const json::value state = ClubState(kit);
+    const json::array& all = state.at("ContributionRecord").as_array();
+
+    const size_t mates = state.at("Contributors").as_object().size() - 1;
+    EXPECT_EQ(all.size(), 2 * mates);
+    EXPECT_EQ(state.at("TotalContributions").at(0), 2 * mates);
+    ASSERT_THAT(early.size(), AllOf(Gt(0), Lt(all.size())));
+    EXPECT_TRUE(std::equal(early.begin(), early.end(), all.begin()));
+}
+
+} // namespace
+} // namespace kit::test
