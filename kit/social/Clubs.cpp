@@ -1,0 +1,227 @@
+#include "kit/social/Clubs.h"
+
+#include "kit/core/Rule.h"
+#include "kit/social/CatchUp.h"
+#include "kit/social/Teams.h"
+
+#include <algorithm>
+#include <cctype>
+#include <map>
+
+namespace kit {
+namespace {
+
+int64_t RankBySeniority(int64_t seniority)
+{
+    constexpr int64_t kOfficers[] = {ClubRank::kOwner, ClubRank::kManager, ClubRank::kCoach, ClubRank::kCoach};
+    return seniority < std::ssize(kOfficers) ? kOfficers[seniority] : ClubRank::kPlayer;
+}
+
+// Takes its members from the front of the teams that have no club yet.
+Node MadeUpClub(const Node& tuning, Ids& freeTeams)
+{
+    json::object members;
+    while (std::ssize(members) < tuning["MemberCount"].Int() && !freeTeams.empty()) {
+        const int64_t rank = RankBySeniority(std::ssize(members));
+        members[freeTeams.front()] = {{"Rank", rank}, {"Joined", 0}};
+        freeTeams.erase(freeTeams.begin());
+    }
+
+    json::object attributes = tuning.Json().as_object();
+    attributes.erase("ClanId");
+    attributes.erase("MemberCount");
+    attributes["Banned"] = json::object();
+    attributes["Pennants"] = json::array();
+    return Node(tuning.Path(), {{"ClanId", tuning["ClanId"]}, {"Attributes", attributes}, {"Members", members}});
+}
+
+MedalCount CountInOwnDivision(const Game& game, const Node& club)
+{
+    return CountNow(game, club["Attributes"]["Division"].Int());
+}
+
+json::value DescribeMember(const Game& game, const Node& member, const MedalCount& count)
+{
+    const Team team = TeamWithId(game, member.Key());
+    return {{"Name", team.name},
+            {"ProfilePicture", team.picture},
+            {"PortraitFrame", team.portrait},
+            {"fbid", team.facebookId},
+            {"PurchasedSeasonPass", team.hasSeasonPass},
+            {"Level", team.level},
+            {"Rank", member["Rank"]},
+            {"Medals", MemberMedals(game, member, count)}};
+}
+
+json::value GetClub(Game& game, std::optional<Text> clubOrTeamId)
+{
+    OpenClubs(game);
+    const Node club = clubOrTeamId.value_or("").empty() ? OwnClub(game) : FindClub(AllClubs(game), *clubOrTeamId);
+    if (!club.Exists())
+        return nullptr;
+
+    const MedalCount count = CountInOwnDivision(game, club);
+    json::object document = SummariseClub(game, club, count);
+    for (const Node& member : club["Members"].Children())
+        document["Members"].get_object()[member.Key()] = DescribeMember(game, member, count);
+    return document;
+}
+
+bool ContainsIgnoringCase(Text text, Text part)
+{
+    const auto lower = [](unsigned char letter) { return std::tolower(letter); };
+    return part.empty() || !std::ranges::search(text, part, {}, lower, lower).empty();
+}
+
+bool Qualifies(const Game& game, const Node& club)
+{
+    return game.Data("WeeklyLeagueIndex").Int() >= club["Attributes"]["MinLevel"].Int();
+}
+
+bool PassesFilter(const Game& game, const Node& club, const Node& filter)
+{
+    const Node attributes = club["Attributes"];
+    const std::string location = filter["Location"].Text("ANY");
+    return attributes["Division"].Int() >= filter["MinLeague"].Int(0) &&
+           (location == "ANY" || location == attributes["Location"].Text()) &&
+           (filter["IncludeFullClubs"].Bool(true) || !IsFull(game, club)) &&
+           (filter["IncludeInviteOnly"].Bool(true) || attributes["Privacy"].Int() != ClubPrivacy::kInviteOnly) &&
+           (filter["IncludeDontQualify"].Bool(true) || Qualifies(game, club));
+}
+
+// The client lists low search ranks first: those are the clubs that are easiest to get into.
+json::object SearchClubs(Game& game, Text name, const Node& filter)
+{
+    OpenClubs(game);
+    json::object found;
+    for (const Node& club : AllClubs(game)) {
+        const Node attributes = club["Attributes"];
+        if (std::ssize(found) == filter["MaxResults"].Int(-1))
+            break;
+        if (!ContainsIgnoringCase(attributes["ClanName"].Text(), name) || !PassesFilter(game, club, filter))
+            continue;
+        json::object summary = SummariseClub(game, club, CountInOwnDivision(game, club));
+        summary["SearchRank"] = Qualifies(game, club) ? attributes["Privacy"].Int() : ClubPrivacy::kInviteOnly + 1;
+        found[club["ClanId"].Text()] = std::move(summary);
+    }
+    return found;
+}
+
+const PolledDocuments kDocuments{
+    {"GetClanState", GetClub},
+    {"SearchClans", SearchClubs},
+};
+
+} // namespace
+
+Node ClubRules(const Game& game)
+{
+    return game.Tuning("kitrules")["Clubs"];
+}
+
+bool AreClubsEnabled(const Game& game)
+{
+    return game.Tuning("kitrules")["Status"]["ClansEnabled"].Bool();
+}
+
+void OpenClubs(Game& game)
+{
+    Require(AreClubsEnabled(game), "Disabled");
+    CatchUp(game);
+}
+
+Node OwnClub(const Game& game)
+{
+    return game.Kit("Club");
+}
+
+Edit OwnClub(Game& game)
+{
+    return game.Kit("Club");
+}
+
+Ids ClubMates(const Game& game)
+{
+    Ids mates = OwnClub(game)["Members"].Keys();
+    std::erase(mates, game.TeamId());
+    return mates;
+}
+
+std::vector<Node> AllClubs(const Game& game)
+{
+    std::vector<Node> clubs;
+    if (OwnClub(game).Exists())
+        clubs.push_back(OwnClub(game));
+
+    std::map<int64_t, Ids> freeTeamsByLeague;
+    for (const Node& tuning : ClubRules(game)["MadeUp"].Children()) {
+        const int64_t league = tuning["Division"].Int();
+        if (!freeTeamsByLeague.contains(league))
+            freeTeamsByLeague[league] = TeamsOfLeague(game, league);
+        const Node club = MadeUpClub(tuning, freeTeamsByLeague[league]);
+        if (club["ClanId"].Text() != OwnClub(game)["ClanId"].Text(""))
+            clubs.push_back(club);
+    }
+    return clubs;
+}
+
+Node FindClub(const std::vector<Node>& clubs, Text id)
+{
+    for (const Node& club : clubs)
+        if (club["ClanId"].Text() == id || club["Members"].Has(id))
+            return club;
+    return Node("no club", nullptr);
+}
+
+bool IsFull(const Game& game, const Node& club)
+{
+    return club["Members"].Size() >= ClubRules(game)["MaxMembers"].Int();
+}
+
+MedalCount CountNow(const Game& game, int64_t division)
+{
+    return {WeekAt(game, game.RealNow()), game.RealNow(), division};
+}
+
+int64_t MemberMedals(const Game& game, const Node& member, const MedalCount& count)
+{
+    if (member.Key() == game.TeamId())
+        return game.Kit("ClubMedals").Int();
+
+    const Node rules = LeagueRules(game, "Clubs");
+    const int64_t top = rules["TopScoreByDivision"].AtOrLast(count.division).Int() / rules["KeenMembersForTop"].Int();
+    const auto by = [&](int64_t time) {
+        return MadeUpScore(member.Key(), top, count.week.start, count.week.end, time);
+    };
+    return by(count.time) - by(std::min(member["Joined"].Int(), count.time));
+}
+
+int64_t ClubMedals(const Game& game, const Node& club, const MedalCount& count)
+{
+    int64_t medals = 0;
+    for (const Node& member : club["Members"].Children())
+        medals += MemberMedals(game, member, count);
+    return medals;
+}
+
+json::object ClubBadge(const Node& club)
+{
+    return {{"ClanId", club["ClanId"].Text("")},
+            {"ClanName", club["Attributes"]["ClanName"].Text("")},
+            {"ClanEmblem", club["Attributes"]["Emblem"]}};
+}
+
+json::object SummariseClub(const Game& game, const Node& club, const MedalCount& count)
+{
+    json::object attributes = club["Attributes"].Json().as_object();
+    attributes["Division"] = count.division;
+    attributes["MemberCount"] = club["Members"].Size();
+    attributes["Medals"] = ClubMedals(game, club, count);
+    return {{"ClanId", club["ClanId"]},
+            {"SnapshotTime", static_cast<double>(game.RealNow())},
+            {"SearchRank", 0},
+            {"Members", json::object()},
+            {"Attributes", attributes}};
+}
+
+} // namespace kit

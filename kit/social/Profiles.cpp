@@ -1,0 +1,139 @@
+// A team's public profile, from which the client can also build an opponent.
+
+#include "kit/core/Rule.h"
+#include "kit/shared/Player.h"
+#include "kit/social/Clubs.h"
+#include "kit/social/Teams.h"
+
+#include <algorithm>
+
+namespace kit {
+namespace {
+
+json::array ValuesOf(const Node& object)
+{
+    return ToJson(object.Children()).get_array();
+}
+
+json::object OwnBelongings(const Game& game)
+{
+    const Node cards = game.Data("Cards");
+    return {{"MatchResult", game.Data("MatchResult")},
+            {"MaxTrophyCount", game.Data("Trophies")["Max"]},
+            {"Currencies", game.Data("Currency")["balance"]},
+            {"Decks", cards["Decks"]},
+            {"ActiveDeck", cards["ActiveDeck"]},
+            {"OwnedCards", cards["Owned"]},
+            {"ActiveEmotes", game.Data("Emotes")["Active"]},
+            {"ActiveEquipment", ValuesOf(game.Data("Equipment")["ActiveEquipment"])},
+            {"ActiveEquipmentLevels", ValuesOf(game.Data("Equipment")["ActiveEquipmentLevels"])},
+            {"ActiveHomeRun", game.Data("Cosmetics")["ActiveHomeRun"]},
+            {"ActiveBallTrail", game.Data("Cosmetics")["ActiveBallTrail"]}};
+}
+
+// One card for each field position, from the worlds that the team has reached.
+Ids MadeUpDeck(const Game& game, const Team& team, Random& random)
+{
+    const int64_t world = WorldOpenedBy(game, team.trophies);
+    std::vector<Ids> byPosition(game.Tuning("cards")["StarterCards"].Size());
+    for (const Node& card : Definitions(game, Collection::Cards).Children())
+        if (card["Enabled"].Bool() && card["Division"].Int() <= world)
+            byPosition.at(card["Position"].Int()).push_back(card.Key());
+
+    Ids deck;
+    for (const Ids& cards : byPosition)
+        deck.push_back(random.Pick(cards));
+    return deck;
+}
+
+json::object BlankCareer(const Node& like)
+{
+    return {{"statKeys", like["statKeys"]},
+            {"playerStatsSum", json::array(like["statKeys"].Size(), 0)},
+            {"playerStats", json::object()}};
+}
+
+json::object MadeUpRecord(const Game& game, const Team& team, Random& random)
+{
+    const Node rules = game.Tuning("kitrules")["Teams"];
+    const auto matches = [&] { return (team.level + 1) * random.Between(rules["WinsOrLossesPerLevel"]); };
+    const int64_t wins = matches();
+    const int64_t losses = matches();
+    const auto runs = [&] { return (wins + losses) * random.Between(rules["RunsPerMatch"]); };
+    const int64_t coinsPerWin = game.Tuning("rank")["EntryFee"][WorldOpenedBy(game, team.trophies)].Int();
+
+    const json::object result{
+        {"Wins", wins}, {"Losses", losses}, {"Draws", 0}, {"GoalsScored", runs()}, {"GoalsConceded", runs()}};
+    return {{"AllMatchesPlayed", wins + losses},
+            {"WinStreak", 0},
+            {"MatchHistory", json::array()},
+            {"result", result},
+            {"allTimeRecords", json::object{{"CoinsWon", wins * coinsPerWin}}},
+            {"batterCareerStats", BlankCareer(game.Data("MatchResult")["batterCareerStats"])},
+            {"pitcherCareerStats", BlankCareer(game.Data("MatchResult")["pitcherCareerStats"])}};
+}
+
+json::object MadeUpBelongings(const Game& game, const Team& team)
+{
+    Random random(SeedFromText(team.id + " belongings"));
+    const Ids deck = MadeUpDeck(game, team, random);
+    const Node levels = game.Tuning("bots")["TrophyCountToManagerLevelMapping"].AtOrLast(team.league)["card_level"];
+    json::object cards;
+    for (const std::string& card : deck) {
+        const int64_t level = levels[Definitions(game, Collection::Cards)[card]["Rarity"].Int()].Int();
+        cards[card] = {{"CardId", card}, {"Duplicates", 0}, {"Level", level}, {"PlayCount", 0}, {"Viewed", 0}};
+    }
+
+    const size_t slots = game.Data("Equipment")["ActiveEquipment"].Size();
+    return {{"MatchResult", MadeUpRecord(game, team, random)},
+            {"MaxTrophyCount", team.trophies},
+            {"Currencies", json::object{{"Trophy", team.trophies}}},
+            {"Decks", json::array(1, ToJson(deck))},
+            {"ActiveDeck", 0},
+            {"OwnedCards", cards},
+            {"ActiveEmotes", game.Tuning("kitrules")["Cosmetics"]["StarterEmotes"]},
+            {"ActiveEquipment", json::array(slots, "")},
+            {"ActiveEquipmentLevels", json::array(slots, 0)},
+            {"ActiveHomeRun", ""},
+            {"ActiveBallTrail", ""}};
+}
+
+json::object Profile(const Game& game, const Team& team, const Node& club)
+{
+    const double now = game.RealNow();
+    json::object info = team.id == game.TeamId() ? OwnBelongings(game) : MadeUpBelongings(game, team);
+    info.insert({{"Name", team.name},
+                 {"Modified", now},
+                 {"WeeklyTournamentLevel", team.league},
+                 {"TeamLevel", team.level},
+                 {"SeasonPassPurchased", team.hasSeasonPass},
+                 {"FacebookId", team.facebookId},
+                 {"FacebookName", ""},
+                 {"ProfilePicture", team.picture},
+                 {"ProfilePortrait", team.portrait}});
+    const json::object badge = ClubBadge(club);
+    info.insert(badge.begin(), badge.end());
+    return {{"timestamp", now}, {"id", team.id}, {"playerInfo", info}};
+}
+
+json::object Profiles(const Game& game, const Ids& teamIds)
+{
+    const std::vector<Node> clubs = AllClubs(game);
+    json::array teams;
+    for (const std::string& id : teamIds)
+        teams.push_back(Profile(game, TeamWithId(game, id), FindClub(clubs, id)));
+    return {{"Payload", {{"Matches", teams}, {"MatchPoolSize", std::ssize(teams)}, {"FullResults", true}}}};
+}
+
+json::object TournamentTeams(const Game& game, Text leaderboardId, int64_t count)
+{
+    return Profiles(game, DrawTeams(game, game.Data("WeeklyLeagueIndex").Int(), count, leaderboardId));
+}
+
+const Requests kRequests{
+    {"GetTeamProfile", [](const Game& game, Text id) { return Profiles(game, {std::string(id)}); }},
+    {"GetWeeklyTournamentTeams", TournamentTeams},
+};
+
+} // namespace
+} // namespace kit

@@ -1,0 +1,286 @@
+#include "tests/kit/social/Social.h"
+
+namespace kit::test {
+namespace {
+
+using namespace testing;
+
+class Clubs : public Test {
+protected:
+    explicit Clubs(Options options = {})
+        : kit(std::move(options))
+    {
+        kit.Command("Debug_AddTeamXP", 300);
+        kit.SetBalance("Regular", 1000);
+    }
+
+    std::string Update(const char* action, const json::value& club, const json::value& details = json::object())
+    {
+        return kit.Request("UpdateClan", action, club, json::serialize(details)).error;
+    }
+
+    std::string Manage(const char* action, std::string_view team, int64_t number = 0)
+    {
+        return Update(action, Own().at("ClanId"), {{"TeamId", team}, {"Rank", number}, {"Response", number}});
+    }
+
+    std::string Found(int64_t privacy)
+    {
+        return Update("Create", "", {{"ClanName", "Sluggers"}, {"Privacy", privacy}, {"Division", 4}});
+    }
+
+    json::value Own() { return kit.Request("GetClanState", 0, "").node; }
+    json::array Inbox() { return kit.Request("RetrieveInbox", 0, false).node.as_array(); }
+    json::object Requests() { return kit.Request("GetClanDonationsState", 0, "").node.at("Requests").as_object(); }
+
+    json::value Copies(std::string_view card) { return kit.Ask("cards_manager", "get_card_duplicate_count", card); }
+
+    Kit kit;
+};
+
+TEST_F(Clubs, SearchFiltersByNameAndParameters)
+{
+    const std::tuple<const char*, const char*, size_t> cases[] = {
+        {"", "{}", 8},
+        {"OWL", "{}", 1},
+        {"", R"({"MinLeague": 3})", 2},
+        {"", R"({"IncludeInviteOnly": 0})", 7},
+        {"", R"({"IncludeDontQualify": 0})", 4},
+        {"", R"({"Location": "elsewhere"})", 0},
+        {"", R"({"MaxResults": 3})", 3},
+    };
+    for (const auto& [name, filter, count] : cases)
+        EXPECT_THAT(kit.Request("SearchClans", 0, name, filter).node.as_object(), SizeIs(count)) << name << filter;
+}
+
+TEST_F(Clubs, JoiningShowsInTheNextDocumentsAndPaysOnlyTheFirstTime)
+{
+    EXPECT_EQ(Own(), nullptr);
+    EXPECT_EQ(Update("Join", "club_willow"), "0");
+    EXPECT_EQ(kit.Call("GetCurrentClan"), "club_willow");
+    EXPECT_EQ(Own().at_pointer("/Attributes/MemberCount"), 15);
+    EXPECT_EQ(Own().at("Members").at(kit.TeamId()).at("Rank"), 0);
+    EXPECT_EQ(kit.Request("GetClanState", 0, kit.TeamId()).node, Own());
+    EXPECT_THAT(Unread(kit, "ClanChat"), ElementsAre(Includes(R"({"SenderID": "system"})"_json),
+                                                     Not(Includes(R"({"SenderID": "system"})"_json))));
+
+    EXPECT_EQ(Update("Join", "club_harbor"), "AlreadyInClan");
+    EXPECT_EQ(Manage("Kick", "team_0_9"), "NotAllowed");
+    EXPECT_EQ(kit.Request("UpdateClan", "Disband").error, "NotAllowed");
+    EXPECT_EQ(kit.Request("UpdateClan", "Leave").error, "0");
+    EXPECT_EQ(kit.Call("GetCurrentClan"), nullptr);
+    EXPECT_THAT(Unread(kit, "ClanChat"), IsEmpty());
+
+    EXPECT_EQ(Update("Join", "club_harbor"), "0");
+    EXPECT_THAT(kit.Call("Inbox_GetRewardMessages", false),
+                Includes(R"([{"Payload": {"Parameters": {"Rewards": {"currency": {"Premium": 25}}}}}])"_json));
+}
+
+TEST_F(Clubs, RefusalsLeaveThePlayerOutside)
+{
+    kit.SetBalance("Regular", 999);
+    const std::array<const char*, 3> cases[] = {
+        {"Join", "club_none", "UnknownClan"},          {"Join", "club_tundra", "Requirements"},
+        {"Join", "club_kettle", "NotInvited"},         {"RequestInvite", "club_summit", "NotInvited"},
+        {"AcceptInvite", "club_summit", "NotInvited"}, {"Create", "", "NotEnoughCurrency"},
+        {"Edit", "club_willow", "NotAMember"},         {"Conquer", "club_willow", "UnknownAction"},
+    };
+    for (const auto& [action, club, error] : cases)
+        EXPECT_EQ(Update(action, club), error) << action << ' ' << club;
+    kit.SetBalance("Regular", 1000);
+    EXPECT_EQ(Update("Create", "", {{"ClanName", " "}}), "InvalidName");
+    EXPECT_EQ(Own(), nullptr);
+    EXPECT_THAT(Unread(kit, "Reward"), IsEmpty());
+}
+
+TEST_F(Clubs, AClosedClubInvitesAPlayerWhoIsGoodEnough)
+{
+    EXPECT_THAT(Inbox(), IsEmpty());
+    kit.Command("Debug_OffsetWeeklyRank", 3);
+    Inbox();
+    EXPECT_THAT(Inbox(), SizeIs(1));
+    EXPECT_EQ(kit.Call("Inbox_FindMessage", "club_summit", kit.TeamId(), "ClanInvite", false)
+                  .at_pointer("/Payload/Parameters/ClanName"),
+              "Summit Society");
+    EXPECT_EQ(kit.Call("Inbox_FindMessage", "club_summit", kit.TeamId(), "ClanInvite", true), nullptr);
+    EXPECT_EQ(Update("AcceptInvite", "club_summit"), "0");
+    EXPECT_THAT(Inbox(), IsEmpty());
+}
+
+TEST_F(Clubs, AFounderRecruitsManagesAndHandsOver)
+{
+    EXPECT_EQ(Found(1), "0");
+    kit.Command("DeductClubCreationCost");
+    EXPECT_EQ(kit.Balance("Regular"), 0);
+    EXPECT_THAT(Own().at("Attributes"), Includes({{"ClanName", "Sluggers"}, {"Division", 0}, {"MemberCount", 1}}));
+
+    kit.Wait(kDay);
+    const json::array applications = Inbox();
+    ASSERT_GE(applications.size(), 2);
+    const std::string accepted(applications[0].at("SenderID").as_string());
+    const std::string declined(applications[1].at("SenderID").as_string());
+    EXPECT_EQ(Manage("HandleRequest", accepted, 1), "0");
+    EXPECT_EQ(Manage("HandleRequest", declined, 0), "0");
+    EXPECT_THAT(Inbox(), SizeIs(applications.size() - 2));
+    EXPECT_EQ(Own().at("Members").at(accepted).at("Medals"), 0);
+
+    const std::tuple<const char*, std::string, int64_t, const char*> steps[] = {
+        {"HandleRequest", declined, 1, "NoRequest"},
+        {"Kick", declined, 0, "NotAMember"},
+        {"Kick", kit.TeamId(), 0, "NotAllowed"},
+        {"JoinInvite", "team_0_0", 0, "AlreadyInClan"},
+        {"JoinInvite", declined, 0, "0"},
+        {"Ban", declined, 0, "0"},
+        {"JoinInvite", declined, 0, "Banned"},
+        {"Unban", declined, 0, "0"},
+        {"JoinInvite", declined, 0, "0"},
+        {"Leave", "", 0, "OwnerCannotLeave"},
+        {"RelinquishCommand", "", 0, "NoManager"},
+        {"Promote", accepted, 100, "NotAllowed"},
+        {"Promote", accepted, 90, "0"},
+        {"Promote", declined, 90, "NotAllowed"},
+        {"RelinquishCommand", "", 0, "0"},
+        {"Demote", accepted, 0, "NotAllowed"},
+        {"Kick", declined, 0, "0"},
+    };
+    for (const auto& [action, team, number, error] : steps)
+        EXPECT_EQ(Manage(action, team, number), error) << action << ' ' << team;
+    EXPECT_THAT(Own().at("Members").as_object(), SizeIs(2));
+    EXPECT_EQ(Own().at("Members").at(accepted).at("Rank"), 100);
+    EXPECT_EQ(kit.Request("UpdateClan", "Leave").error, "0");
+}
+
+TEST_F(Clubs, APublicClubFillsByItselfUntilItIsDisbanded)
+{
+    Found(0);
+    kit.Wait(kDay);
+    EXPECT_GT(Own().at_pointer("/Attributes/MemberCount").as_int64(), 1);
+    EXPECT_EQ(kit.Request("UpdateClan", "Disband").error, "0");
+    EXPECT_THAT(kit.Request("SearchClans", 0, "Sluggers", "{}").node.as_object(), IsEmpty());
+}
+
+TEST_F(Clubs, MatesFillARequestOneAfterTheOther)
+{
+    EXPECT_EQ(kit.Request("ClanDonationRequest", "Pitcher0").error, "NotAMember");
+    Update("Join", "club_willow");
+    EXPECT_EQ(kit.Request("ClanDonationRequest", "Pitcher8").error, "InvalidCard");
+    EXPECT_EQ(kit.Request("ClanDonationRequest", "Pitcher0").error, "0");
+    EXPECT_EQ(kit.Request("ClanDonationRequest", "Catcher0").error, "Cooldown");
+
+    kit.Wait(kHour / 2);
+    EXPECT_EQ(Requests().at(kit.TeamId()).at("RequestFilled"), 5);
+    kit.Wait(30 * kDay);
+    EXPECT_FALSE(Requests().contains(kit.TeamId()));
+    for (const json::value& message : Unread(kit, "ClanDonation"))
+        kit.Command("InboxReadMsg", message.at("MsgId"));
+    EXPECT_EQ(Copies("Pitcher0"), 10);
+}
+
+TEST_F(Clubs, SkippingTheWaitCostsWhatIsLeftOfIt)
+{
+    Update("Join", "club_willow");
+    kit.Request("ClanDonationRequest", "Pitcher0");
+    kit.Wait(3 * kHour - 1);
+    EXPECT_EQ(kit.Ask("clan_manager", "get_donation_reward_for_timeout", kStartTime, "Pitcher0"),
+              R"({"Premium": 6})"_json);
+
+    kit.SetBalance("Premium", 5);
+    kit.Command("SkipClanDonationTimeout");
+    EXPECT_EQ(kit.Post("SkipClanDonationTimeout").at("_reward_error"), "NotEnoughCurrency");
+    EXPECT_EQ(kit.Ask("clan_manager", "can_request_clan_donation_cooldown_again", kit.Now()), 1);
+
+    kit.SetBalance("Premium", 6);
+    kit.Command("SkipClanDonationTimeout");
+    EXPECT_EQ(kit.Post("SkipClanDonationTimeout"), json::object());
+    EXPECT_EQ(kit.Balance("Premium"), 0);
+    EXPECT_THAT(Unread(kit, "ClanDonation"), SizeIs(1));
+    EXPECT_EQ(kit.Request("ClanDonationRequest", "Catcher0").error, "0");
+}
+
+TEST_F(Clubs, ADonationTakesCopiesAtOnceAndPaysWithThePost)
+{
+    Update("Join", "club_willow");
+    const json::object requests = Requests();
+    const std::string mate(requests.begin()->key());
+    const std::string card(requests.begin()->value().at("CardId").as_string());
+    const auto donate = [&](std::string_view to) {
+        kit.Command("ClubDonateCard", card, to);
+        return kit.Post("ClubDonateCard");
+    };
+
+    EXPECT_EQ(donate(mate).at("_reward_error"), "NotEnoughCards");
+    kit.Command("Debug_GrantCards", card, 12);
+    EXPECT_EQ(donate(kit.TeamId()).at("_reward_error"), "NoRequest");
+    EXPECT_EQ(donate(mate).at("currency"), R"({"Regular": 10, "XP": 5})"_json);
+    EXPECT_EQ(donate(mate).at("_reward_error"), "AlreadyFilled");
+    EXPECT_EQ(Copies(card), 7);
+    EXPECT_EQ(Requests().at(mate).at("Donations").at(kit.TeamId()).at("Donation"), 5);
+}
+
+class WeakRivals : public Clubs {
+protected:
+    WeakRivals()
+        : Clubs({.tuning = R"({"kitrules": {"Leagues": {"Clubs": {"TopScoreByDivision": [0, 0, 0, 0, 0]}}}})"_json})
+    {}
+};
+
+TEST_F(WeakRivals, MedalsWinTheClubAPromotionAndThenTheTitle)
+{
+    EXPECT_EQ(PlayLeagueMatch(kit, true).at("medals"), 0);
+    Update("Join", "club_willow");
+    kit.Command("Debug_SetClanDivision", 3);
+    EXPECT_EQ(PlayLeagueMatch(kit, true).at("medals"), 2);
+    EXPECT_EQ(PlayLeagueMatch(kit, false).at("medals"), 0);
+    const json::value league = kit.Request("GetClubsLeagueLeaderboard", 0).node;
+    EXPECT_THAT(league.at("Leaderboard").at(0), Includes({{"user_id", "club_willow"}, {"score", 2}, {"division", 3}}));
+    EXPECT_EQ(league.at("Contributions").at(kit.TeamId()), 2);
+
+    kit.Wait(kRestOfWeek);
+    EXPECT_THAT(Own().at("Attributes"),
+                Includes(R"({"Division": 4, "Medals": 0, "Pennants": [{"Division": 3, "Rank": 1}]})"_json));
+    PlayLeagueMatch(kit, true);
+    kit.Wait(7 * kDay);
+    const json::value champions = kit.Request("FetchTopClanLeaderboardRecords", 2).node.at("ClansInfo");
+    EXPECT_THAT(champions, Includes(R"([{"Score": 0.0}, {"ClanId": "club_willow", "Score": 2.0}])"_json));
+    EXPECT_EQ(kit.Request("FetchTopClanLeaderboardRecord").node.at("ClanInfo"), champions.at(1));
+    EXPECT_EQ(kit.Request("GetClubsLeagueLeaderboard", 0).node.at_pointer("/PrevCapstone/0/user_id"), "club_willow");
+}
+
+TEST_F(Clubs, MatesWinMedalsByThemselvesAndAClubOfOneFallsBehind)
+{
+    Update("Join", "club_willow");
+    const int64_t before = Own().at_pointer("/Attributes/Medals").as_int64();
+    kit.Wait(3 * kDay);
+    EXPECT_GT(Own().at_pointer("/Attributes/Medals").as_int64(), before);
+
+    kit.Request("UpdateClan", "Leave");
+    Found(2);
+    kit.Command("Debug_SetClanDivision", 2);
+    kit.Wait(4 * kDay);
+    EXPECT_THAT(Own().at("Attributes"), Includes(R"({"Division": 1, "Pennants": [], "MemberCount": 1})"_json));
+}
+
+TEST_F(Clubs, WhatWasViewedIsRemembered)
+{
+    Found(2);
+    kit.Wait(kHour);
+    kit.Command("UpdateClubLeaderboardLastViewed", 2);
+    EXPECT_EQ(kit.Ask("team_manager", "get_club_leaderboard_last_viewed_league"), 2);
+    EXPECT_EQ(kit.Ask("team_manager", "get_club_leaderboard_last_viewed_time"), kit.Now());
+    kit.Command("UpdateClubContributionLastViewed", 2);
+    EXPECT_EQ(kit.Ask("clan_manager", "can_view_contribution", kit.Now()), 0);
+    EXPECT_EQ(kit.Ask("clan_manager", "can_view_contribution", kit.Now() + kHour), 1);
+}
+
+TEST(ClubSwitch, ClubsAreLockedAtFirstAndCanBeSwitchedOff)
+{
+    EXPECT_EQ(Kit().Request("UpdateClan", "Join", "club_willow", "{}").error, "Locked");
+
+    Kit kit({.tuning = R"({"kitrules": {"Status": {"ClansEnabled": false}}})"_json});
+    EXPECT_EQ(kit.Request("UpdateClan", "Join", "club_willow", "{}").error, "Disabled");
+    for (const char* document : {"GetClanState", "SearchClans", "GetClubsLeagueLeaderboard", "GetClanDonationsState"})
+        EXPECT_EQ(kit.Request(document, 0, "", "{}").error, "Disabled") << document;
+}
+
+} // namespace
+} // namespace kit::test

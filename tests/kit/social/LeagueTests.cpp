@@ -1,0 +1,165 @@
+#include "tests/kit/social/Social.h"
+
+#include <set>
+
+namespace kit::test {
+namespace {
+
+using namespace testing;
+
+Options WithRivalsUpTo(const char* board, int64_t top, json::value tuning = json::object())
+{
+    const json::object rules{{"TopScoreByDivision", json::array(5, top)}};
+    tuning.as_object()["kitrules"] = json::object{{"Leagues", json::object{{board, rules}}}};
+    return {.tuning = tuning};
+}
+
+json::value Weekly(Kit& kit)
+{
+    return kit.Request("GetTeamsLeagueLeaderboard", 0).node;
+}
+
+std::map<std::string, int64_t> ScoresByTeam(const json::value& board)
+{
+    std::map<std::string, int64_t> scores;
+    for (const json::value& row : board.at("Leaderboard").as_array())
+        scores[row.at("user_id").as_string().c_str()] = row.at("score").as_int64();
+    return scores;
+}
+
+TEST(Leagues, TheSameRivalsGainPointsAllWeekWithoutGrowingTheSave)
+{
+    Kit kit;
+    const json::value save = kit.Document("/KitData");
+    const auto monday = ScoresByTeam(Weekly(kit).at("Current"));
+    kit.Wait(5 * kDay);
+    const json::value board = Weekly(kit).at("Current");
+    EXPECT_EQ(kit.Document("/KitData"), save);
+
+    int64_t gained = 0;
+    for (const auto& [team, score] : ScoresByTeam(board)) {
+        EXPECT_GE(score, monday.at(team));
+        gained += score - monday.at(team);
+    }
+    EXPECT_GT(gained, 1000);
+
+    std::set<std::string> names;
+    int64_t above = INT64_MAX;
+    for (const json::value& row : board.at("Leaderboard").as_array()) {
+        names.emplace(row.at("team_metadata").at("Name").as_string());
+        EXPECT_EQ(row.at("rank"), names.size());
+        EXPECT_LE(row.at("score").as_int64(), above);
+        above = row.at("score").as_int64();
+    }
+    EXPECT_THAT(board.at("MyTeam"), Includes({{"user_id", kit.TeamId()}, {"rank", 50}, {"score", 0}}));
+    kit.Relaunch();
+    EXPECT_EQ(Weekly(kit).at("Current"), board);
+}
+
+TEST(Leagues, AWeekEndsInAPromotionAndOnePrize)
+{
+    Kit kit(WithRivalsUpTo("Weekly", 20));
+    PlayLeagueMatch(kit, true);
+    PlayLeagueMatch(kit, true);
+    PlayLeagueMatch(kit, false);
+    PlayLeagueMatch(kit, true, "PRACTICE");
+    const json::value id = Weekly(kit).at_pointer("/Current/eventId");
+
+    kit.Command("Debug_TimeTravelAdd", 30 * kDay);
+    kit.Wait(kRestOfWeek - 1);
+    EXPECT_THAT(Weekly(kit), Includes({{"Prev", nullptr}, {"Current", json::object{{"eventId", id}}}}));
+    kit.Wait(1);
+    const json::value league = Weekly(kit);
+    EXPECT_THAT(league, Includes(R"({"Prev": {"MyTeam": {"rank": 1, "score": 24, "division": 0}},
+                                     "Current": {"MyTeam": {"score": 0, "division": 1}}})"_json));
+    EXPECT_EQ(league.at_pointer("/Prev/eventId"), id);
+    EXPECT_NE(league.at_pointer("/Current/eventId"), id);
+
+    // Weeks without a win bring and cost nothing.
+    kit.Wait(21 * kDay);
+    kit.Relaunch();
+    EXPECT_EQ(kit.Document("/GameData/WeeklyLeagueIndex"), 1);
+    const json::array messages = Unread(kit, "TeamLeaderboardReward");
+    ASSERT_THAT(messages, SizeIs(1));
+    EXPECT_EQ(messages[0].at_pointer("/Payload/Parameters/EventId"), id);
+    EXPECT_THAT(messages[0].at_pointer("/Payload/Parameters"), Includes(R"({"Rewards": {"crateKey": "gold"},
+        "FinalPlacing": {"Score": 24, "Rank": 1, "Division": 0, "PromoteRank": 10, "DemoteRank": 40}})"_json));
+    EXPECT_EQ(kit.Command("InboxReadMsg", messages[0].at("MsgId")).at("rewardId"), "gold");
+}
+
+TEST(Leagues, TheLastAreDemotedAndAWinAfterTheEndCountsForTheNextWeek)
+{
+    Kit kit(WithRivalsUpTo("Weekly", 1'000'000));
+    kit.Command("Debug_OffsetWeeklyRank", 9);
+    PlayLeagueMatch(kit, true);
+    kit.Wait(kRestOfWeek);
+    PlayLeagueMatch(kit, true);
+
+    EXPECT_THAT(Weekly(kit), Includes(R"({"Prev": {"MyTeam": {"score": 12, "division": 4}},
+                                          "Current": {"MyTeam": {"score": 12, "division": 3}}})"_json));
+    EXPECT_EQ(Unread(kit, "TeamLeaderboardReward").at(0).at_pointer("/Payload/Parameters/Rewards/crateKey"), "bronze");
+}
+
+TEST(Leagues, AGameModePaysItsBracketHoweverLongThePlayerStaysAway)
+{
+    json::value tuning =
+        R"({"gamemodes": {"RequiredMatches": 0, "Schedule": {"Schedules": {"default": {"Start": 0}}}}})"_json;
+    tuning.at_pointer("/gamemodes/Schedule/Schedules/default/Start") = kStartTime;
+    Kit kit(WithRivalsUpTo("GameMode", 10, tuning));
+    const json::value id = kit.Ask("game_modes_manager", "get_active_game_mode", kit.Now()).at("Id");
+    for (const int64_t score : {30, 12}) {
+        kit.Command("StartGameModeMatch", id, "pennant_race");
+        kit.Command("EndGameModeMatch", id, score);
+        EXPECT_EQ(kit.Request("GetGameModeLeaderboard", 0).node.at_pointer("/Current/eventId"), id);
+        kit.Wait(kDay);
+    }
+
+    kit.Wait(40 * kDay);
+    kit.Relaunch();
+    EXPECT_THAT(kit.Request("GetGameModeLeaderboard", 0).node, Includes(R"({
+        "Prev": {"MyTeam": {"rank": 1, "score": 42, "team_metadata": {"Scores": [30, 12]}}},
+        "Current": {"MyTeam": {"division": 1}}})"_json));
+    const json::array messages = Unread(kit, "GameModeLeaderboardReward");
+    ASSERT_THAT(messages, SizeIs(1));
+    EXPECT_THAT(messages[0].at_pointer("/Payload/Parameters"),
+                Includes(R"({"GameModeKey": "pennant_race", "Percentile": 0.02})"_json));
+    EXPECT_EQ(kit.Command("InboxReadMsg", messages[0].at("MsgId")).at("currency"), R"({"EventToken": 120})"_json);
+}
+
+TEST(Leagues, TheRacePaysAShareOfThePot)
+{
+    for (const auto& [top, coins] : {std::pair(1, 5000), std::pair(1'000'000, 200)}) {
+        Kit kit(WithRivalsUpTo("Race", top, R"({"metagames": {"Settings": {"MinGP": 0}}})"_json));
+        PlayLeagueMatch(kit, true);
+        kit.Wait(5 * kDay);
+
+        const json::value league = kit.Request("GetMetagameLeaderboard", 0).node;
+        EXPECT_THAT(league.at_pointer("/Prev/Leaderboard").as_array(), SizeIs(100));
+        EXPECT_GT(league.at_pointer("/Current/StartTime").as_int64(), kit.Now());
+        EXPECT_THAT(Unread(kit, "GameModeLeaderboardReward"), IsEmpty());
+        EXPECT_EQ(Unread(kit, "MetagameLeaderboardReward").at(0).at_pointer("/Payload/Parameters/Rewards/currency"),
+                  (json::object{{"Regular", coins}}));
+    }
+}
+
+TEST(Leagues, EveryTeamOnABoardHasAProfileThatAgreesWithItsRow)
+{
+    Kit kit;
+    const json::value board = Weekly(kit).at("Current");
+    for (const json::value& row : board.at("Leaderboard").as_array()) {
+        const json::value team = kit.Request("GetTeamProfile", row.at("user_id")).node.at_pointer("/Payload/Matches/0");
+        const json::value& info = team.at("playerInfo");
+        EXPECT_EQ(info.at("Name"), row.at_pointer("/team_metadata/Name"));
+        const json::value& club = row.at_pointer("/team_metadata/club_metadata");
+        EXPECT_EQ(info.at("ClanId"), club.is_null() ? "" : club.at("ClanId"));
+        EXPECT_THAT(info.at_pointer("/Decks/0").as_array(), SizeIs(10));
+        for (const json::value& card : info.at_pointer("/Decks/0").as_array())
+            EXPECT_TRUE(info.at("OwnedCards").as_object().contains(card.as_string()));
+    }
+    for (const char* unknown : {"", "team_0_9999", "team_9_1", "team_0_01"})
+        EXPECT_EQ(kit.Request("GetTeamProfile", unknown).error, "UnknownTeam") << unknown;
+    EXPECT_EQ(kit.Request("GetWeeklyTournamentTeams", "round", 7).node.at_pointer("/Payload/MatchPoolSize"), 7);
+}
+
+} // namespace
+} // namespace kit::test
