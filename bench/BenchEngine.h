@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Files.h"
 #include "engine/core/Engine.h"
 
 #include <filesystem>
@@ -9,7 +10,7 @@ namespace engine {
 // For `Engine engine(BenchSettings());`: the simulated clock and the shipped content.
 inline EngineSettings BenchSettings()
 {
-    return {.contentFolder = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content",
+    return {.contentFolder = Files::ProgramFolder() / "content",
             .dataFolder = std::filesystem::temp_directory_path() / "diamond-rally-bench",
             .simulatedStart = DateTime::FromUnixSeconds(1'736'164'800),
             .seed = 1};

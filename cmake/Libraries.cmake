@@ -3,6 +3,7 @@ find_package(Boost 1.81 REQUIRED COMPONENTS json)
 find_package(OpenSSL REQUIRED)
 find_package(GTest REQUIRED)
 find_package(benchmark REQUIRED)
+find_package(meshoptimizer REQUIRED)
 find_package(PkgConfig REQUIRED)
 
 # Makes the target lib::<name>. The package's own definitions and options are left out: a source file compiled with
@@ -16,3 +17,5 @@ endfunction()
 
 add_library(lib::json INTERFACE IMPORTED GLOBAL)
 target_link_libraries(lib::json INTERFACE $<LINK_ONLY:Boost::json>)
+add_library(lib::meshoptimizer INTERFACE IMPORTED GLOBAL)
+target_link_libraries(lib::meshoptimizer INTERFACE $<LINK_ONLY:meshoptimizer::meshoptimizer>)

@@ -1,15 +1,18 @@
 #include "kit/shared/CrateContents.h"
 
 #include "kit/core/Errors.h"
+#include "kit/shared/Defaults.h"
+#include "kit/shared/Gacha.h"
 #include "kit/shared/Notices.h"
-#include "kit/shared/Player.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace kit {
 namespace {
 
 constexpr int64_t kRookie = 1;
+constexpr int64_t kLegendary = 4;
 
 // Narrows the candidates down, unless none would be left: a crate keeps its promise of a rarity.
 template<class Test>
@@ -38,34 +41,71 @@ Ids Candidates(const Game& game, Collection collection, int64_t rarity, int64_t 
 }
 
 // Copies come in small stacks, each of an item that the player has, or now and then of a new one.
-Bag DrawCopies(Game& game, Collection collection, int64_t rarity, int64_t count, int64_t division)
+Bag DrawCopies(Game& game, Collection collection, int64_t rarity, int64_t count, const CrateOptions& options)
 {
     if (count <= 0)
         return {};
     const Node rules = game.Tuning("crates")["CrateRules"];
     const Node owned = Owned(game, collection);
-    const Ids candidates = Candidates(game, collection, rarity, division);
+    const Ids candidates = Candidates(game, collection, rarity, options.division);
     Random random = game.Pool("Crates");
 
     Bag copies;
     while (copies.Total() < count) {
         const bool wantsNew = random.Chance(rules["NewCardDropChance"].Number());
         Ids choice = candidates;
-        Prefer(choice, [&](Text id) { return wantsNew != (owned.Has(id) || copies[id] > 0); });
+        if (options.limitsNewCards)
+            Prefer(choice, [&](Text id) { return wantsNew != (owned.Has(id) || copies[id] > 0); });
         const int64_t stack = std::clamp<int64_t>(random.Pick(rules["CardChunks"].Ints()), 1, count - copies.Total());
         copies.Add(random.Pick(choice), stack);
     }
     return copies;
 }
 
-Bag DrawRandomCards(Game& game, const Node& countByRarity, CrateOptions options)
+int64_t WeightOf(const Node& dropTable, int64_t rarity)
 {
-    Bag cards;
-    for (int64_t rarity = 0; rarity < std::ssize(kRarityNames); ++rarity)
-        if (const int64_t count = countByRarity[kRarityNames[rarity]].Int(0); count > 0)
-            cards += DrawCopies(game, Collection::Cards, rarity, count + std::exchange(options.extraCards, 0),
-                                options.division);
-    return cards += DrawCopies(game, Collection::Cards, kRookie, options.extraCards, options.division);
+    for (const Node& pair : dropTable.Children())
+        if (pair[1].Int() == rarity)
+            return pair[0].Int();
+    return 0;
+}
+
+// The weekly league raises all rarities, and the club's league some of the cards'.
+double LeagueFactor(const Game& game, Collection collection, int64_t rarity)
+{
+    const Node crates = game.Tuning("crates");
+    const double weekly = 1 + crates["LeagueCardBonus"].AtOrLast(game.Data("WeeklyLeagueIndex").Int()).Number(0);
+    const int64_t clubDivision = game.Kit("Club")["Attributes"]["Division"].Int(0);
+    const Node rules = crates["CrateRules"];
+    const int64_t base = WeightOf(rules["DropProbabilityByRank"], rarity);
+    const int64_t raised = WeightOf(rules["ClubLeagueDropSchedule"][std::to_string(clubDivision)], rarity);
+    return collection == Collection::Cards && 0 < base && base < raised ? weekly * raised / base : weekly;
+}
+
+// A bonus of a fifth of a card is one card in every fifth crate, or small crates would never see it.
+int64_t RoundByChance(Game& game, double count)
+{
+    const double whole = std::floor(count);
+    return static_cast<int64_t>(whole) + (count > whole && game.Pool("Crates").Chance(count - whole));
+}
+
+Bag DrawRandomCopies(Game& game, Text key, Collection collection, const CrateOptions& options)
+{
+    const std::vector<int64_t> counts = RandomCopiesByRarity(game, key, collection);
+    Bag copies;
+    for (int64_t rarity = 0; rarity < std::ssize(counts); ++rarity) {
+        const int64_t count = RoundByChance(game, counts[rarity] * LeagueFactor(game, collection, rarity));
+        copies += DrawCopies(game, collection, rarity, count, options);
+    }
+    return copies;
+}
+
+Bag DrawExtraCards(Game& game, Text key, const CrateOptions& options)
+{
+    const std::vector<int64_t> counts = RandomCopiesByRarity(game, key, Collection::Cards);
+    const auto lowest = std::ranges::find_if(counts, [](int64_t count) { return count > 0; });
+    const int64_t rarity = lowest == counts.end() ? kRookie : lowest - counts.begin();
+    return DrawCopies(game, Collection::Cards, rarity, options.extraCards, options);
 }
 
 Bag DrawChances(Random& random, const Node& chances, Text idKey)
@@ -77,35 +117,91 @@ Bag DrawChances(Random& random, const Node& chances, Text idKey)
     return won;
 }
 
-} // namespace
-
-Rewards DrawCrate(Game& game, Text key, CrateOptions options)
+Node Template(const Game& game, Text key)
 {
-    const Node crate = game.Tuning("crates")["Crates"][key];
-    const Node contents = crate["Rewards"];
-    Rewards rewards{.currency = Bag(contents["Currency"]),
-                    .bats = Bag(contents["BatRewards"]),
-                    .rewardId = std::string(key),
-                    .crateVisualKey = crate["IconAsset"].Text()};
-    if (options.division == 0)
-        options.division = crate["Division"].Int(0);
-    if (options.division == 0)
-        options.division = CurrentWorld(game);
+    return game.Tuning("crates")["Crates"][key];
+}
+
+Rewards DrawContents(Game& game, Text key, const CrateOptions& options)
+{
+    const Node contents = Template(game, key)["Rewards"];
     Random random = game.Pool("Crates");
+    Rewards rewards{.currency = Bag(contents["Currency"]), .bats = Bag(contents["BatRewards"])};
 
     rewards.currency += Bag(contents["Tokens"]);
     for (const Node& range : contents["CurrencyRandom"].Children())
         rewards.currency.Add(range.Key(), random.Between(range));
     rewards.currency += DrawChances(random, contents["ChanceTokens"], "Token");
 
-    for (const Node& card : contents["Cards"]["ByCardId"].Children())
-        rewards.cards.Add(card[0].Text(), card[1].Int());
-    rewards.cards += DrawRandomCards(game, contents["Cards"]["Random"], options);
+    rewards.cards = NamedCards(game, key);
+    rewards.cards += DrawRandomCopies(game, key, Collection::Cards, options);
     rewards.cards += DrawChances(random, contents["Cards"]["ChanceCards"], "CardId");
+    rewards.equipment = DrawRandomCopies(game, key, Collection::Equipment, options);
+    return rewards;
+}
 
+void KeepLegendaryPromise(Game& game, Bag& cards, const CrateOptions& options)
+{
+    const Edit misses = game.Kit("CratesWithoutLegendary");
+    const bool hasOne = std::ranges::any_of(cards, [&](const Bag::Entry& card) {
+        return Definitions(game, Collection::Cards)[card.key]["Rarity"].Int() == kLegendary;
+    });
+    if (!hasOne && misses.Add(1) < game.Tuning("kitrules")["Crates"]["GuaranteeLegendaryMax"].Int())
+        return;
+    if (!hasOne)
+        cards += DrawCopies(game, Collection::Cards, kLegendary, 1, options);
+    misses.Set(0);
+}
+
+int64_t Multiplied(const Game& game, int64_t count)
+{
+    return std::llround(count * game.Tuning("crates")["CardMultiplier"].Number());
+}
+
+const Defaults kDefaults{R"({"KitData": {"CratesWithoutLegendary": 0}})"};
+
+} // namespace
+
+std::vector<int64_t> RandomCopiesByRarity(const Game& game, Text key, Collection collection)
+{
     // The crates' own tuning has no place for equipment.
-    for (const Node& count : game.Tuning("kitrules")["Equipment"]["Crates"][key].Children())
-        rewards.equipment += DrawCopies(game, Collection::Equipment, count.Index(), count.Int(), options.division);
+    if (collection == Collection::Equipment)
+        return game.Tuning("kitrules")["Equipment"]["Crates"][key].Ints();
+
+    std::vector<int64_t> counts;
+    for (const Text rarity : kRarityNames)
+        counts.push_back(Multiplied(game, Template(game, key)["Rewards"]["Cards"]["Random"][rarity].Int(0)));
+    return counts;
+}
+
+Bag NamedCards(const Game& game, Text key)
+{
+    const bool isMultiplied = game.Tuning("crates")["ApplyCardMultiplierToCardId"].Bool();
+    Bag cards;
+    for (const Node& card : Template(game, key)["Rewards"]["Cards"]["ByCardId"].Children())
+        cards.Add(card[0].Text(), isMultiplied ? Multiplied(game, card[1].Int()) : card[1].Int());
+    return cards;
+}
+
+bool IsWildCard(const Game& game, Text key)
+{
+    return game.Tuning("kitrules")["Crates"]["WildCardCrates"].Contains(key);
+}
+
+Rewards DrawCrate(Game& game, Text key, CrateOptions options)
+{
+    const Node crate = Template(game, key);
+    if (options.division == 0)
+        options.division = crate["Division"].Int(0);
+    if (options.division == 0)
+        options.division = CurrentWorld(game);
+
+    Rewards rewards = GachaPool(game, key).Exists() ? DrawGacha(game, key) : DrawContents(game, key, options);
+    rewards.cards += DrawExtraCards(game, key, options);
+    if (IsWildCard(game, key))
+        KeepLegendaryPromise(game, rewards.cards, options);
+    rewards.rewardId = key;
+    rewards.crateVisualKey = crate["IconAsset"].Text();
 
     Announce(game, StatCounted{"CratesOpened"});
     return rewards;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "kit/core/Game.h"
+#include "kit/shared/Player.h"
 #include "kit/shared/Rewards.h"
 
 namespace kit {
@@ -13,7 +14,17 @@ struct CrateOptions {
     int64_t division = 0;
     // More cards of the crate's lowest rarity.
     int64_t extraCards = 0;
+    // Whether items that the player lacks come only now and then, or as often as any other.
+    bool limitsNewCards = true;
 };
+
+// How many random cards or pieces of equipment of each rarity a crate holds at least. The leagues' bonuses, which the
+// client shows beside these, come on top.
+std::vector<int64_t> RandomCopiesByRarity(const Game&, Text key, Collection);
+// The cards that a crate names.
+Bag NamedCards(const Game&, Text key);
+// Such crates hold a legendary card at the latest every "GuaranteeLegendaryMax" times.
+bool IsWildCard(const Game&, Text key);
 
 // What one crate turns out to hold, with its key and look. Counts as "CratesOpened", and grants nothing.
 Rewards DrawCrate(Game&, Text key, CrateOptions = {});

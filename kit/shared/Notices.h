@@ -57,6 +57,8 @@ struct MatchEnded {
     Bag earned;
     // Holds every key of the answer already. A listener replaces the ones that are its own.
     json::object& answer;
+    // The client's counts of the whole match, such as "DoubleHomeRuns". It may have sent none.
+    Node statistics;
 };
 
 // A purchase with real money, before its pending entry is made.

@@ -109,4 +109,16 @@ json::value CompleteBundle(const Node& bundle)
             {"Boosts", Bag(bundle["Boosts"])}};
 }
 
+json::object CurrencyRecord(const Bag& currency)
+{
+    constexpr Text kUnused =
+        "cardsMap equipmentMap duplicateCardConversionReward duplicateEquipmentConversionReward cardExchangeReward "
+        "equipmentExchangeReward batChoiceReward cardChoiceReward boosts cards equipment bats emotes portraits "
+        "homeRuns ballTrails totalExchangeRewards";
+    json::object rewards{{"currency", currency}};
+    for (const std::string& member : Split(kUnused))
+        rewards[member] = nullptr;
+    return rewards;
+}
+
 } // namespace kit

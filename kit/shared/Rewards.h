@@ -49,5 +49,8 @@ struct Rewards {
 
 // The bundle with all of its members, as the client wants it.
 json::value CompleteBundle(const Node& bundle);
+// For where the client reads rewards by the names of its own record, in which null keeps a member empty and not
+// missing.
+json::object CurrencyRecord(const Bag& currency);
 
 } // namespace kit

@@ -1,7 +1,6 @@
 // The cheats that belong to no one feature.
 
 #include "kit/core/Rule.h"
-#include "kit/shared/PostQueue.h"
 
 namespace kit {
 namespace {
@@ -18,17 +17,11 @@ void SetSeedBase(Game& game, Text base)
     game.Data("randSeeds").Set(json::object());
 }
 
-void GrantCrate(Game& game, Text crate, bool offersAdBonus)
-{
-    Enqueue(game, {.crates = {{std::string(crate), 1}}, .canShowAdBonus = offersAdBonus});
-}
-
 const Commands kCheats{
     {"Debug_TimeTravelAdd", [](Game& game, int64_t seconds) { game.Data("debugTimeTravelOffset").Add(seconds); }},
     {"Debug_TimeTravelSet", TravelTo},
     {"Debug_TimeTravelReset", [](Game& game) { TravelTo(game, game.RealNow()); }},
     {"Debug_SetRandomSeedBase", SetSeedBase},
-    {"Debug_GrantCrate", GrantCrate},
     // Both test a server's copy of the document, and there is none.
     {"Debug_CloneGameData", [] {}},
     {"Debug_CreateDesync", [] {}},

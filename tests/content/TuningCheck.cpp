@@ -73,7 +73,7 @@ const Reference kReferences[] = {
      "eliminationtournament/**/RewardCrate? bosshunt/**/RewardCrate? tournaments/Tournaments/*/PlaceRewards/*/1 "
      "gamemodetournaments/Tournaments/*/PlaceRewards/*/1 seasontournaments/Tournaments/*/PlaceRewards/*/1 "
      "kitrules/**/RewardCrate? kitrules/**/CrateKey? kitrules/Crates/AdBonusCrate kitrules/Equipment/Crates/# "
-     "kitrules/WinTracks/Worlds/*/Crates/*/1 kitrules/EventPacks/Packs/* kitrules/EventPacks/Tiers/*/rewardPack",
+     "kitrules/WinTracks/Worlds/*/Crates/*/1 kitrules/Crates/WildCardCrates/* kitrules/EventPacks/Tiers/*/rewardPack",
      "crates/Crates/#"},
     {"catalog/**/CrateKey? ads/**/CrateKey?", "crates/Crates/#", {""}},
     {"crates/MatchWin/DropRates/*/1 kitrules/Crates/FirstMatchWinCrates/*/Pool", "crates/MatchWin/CrateKeyByPool/#"},
@@ -121,7 +121,7 @@ const Reference kReferences[] = {
     {"ads/AdPassOfferID specialoffers/**/IAP?", "catalog/Items/#", {""}},
     {"specialoffers/**/BundleId?", "store/CurrencyConversionItems/#", {""}},
     {"specialoffers/ActiveOffers/*", "specialoffers/SpecialOffers/#"},
-    {"kitrules/SeasonPass/Offer kitrules/SeasonPass/AcceleratorOffer", "specialoffers/ActiveOffers/*"},
+    {"kitrules/SeasonPass/Offer kitrules/SeasonPass/AcceleratorOffer kitrules/Bank/Id", "specialoffers/ActiveOffers/*"},
     {"ads/ChainVideoRewards/ItemsPerDivision/*", "ads/ChainVideoRewards/Items/#"},
     {"achievements/ActiveAchievements/*", "achievements/Items/#"},
 
@@ -203,6 +203,8 @@ const struct {
     {"rank/TeamLevel/XPLevels", "*", Order::Rising},
     {"battournament/Tournaments/*/BatBonusMapping/*", "*/Bonus", Order::Rising},
     {"bosshunt/BossHunts/*/Difficulties", "*/RequiredTeamLevel", Order::Rising},
+    {"bosshunt/BossHunts/*/Difficulties/*/Rewards kitrules/ClubBossHunt/Events/*/*/Rewards", "*/BossHealth",
+     Order::Rising},
     {"kitrules/SeasonPass/Tiers", "*/Tickets", Order::Rising},
     {"kitrules/Quests/DailyChests kitrules/Quests/WeeklyChests", "*/Points", Order::Rising},
     {"gamemodes/GameModes/*/Thresholds", "*/Points", Order::Falling},
