@@ -73,6 +73,8 @@ void Plugin::Initialize(const std::string& appName, uint32_t appVersion, const C
 
     const std::string archive = FindCodeArchive();
     TellSaveFolder();
+    // The kit drops a session that still runs, so its nodes and requests must not pass for those of the new one.
+    Native::Term();
     Native::Init();
     _QSDK_Init(appName.c_str(), appVersion, archive.c_str(), verbose, &EngineCallbacks::Table(), vireoVersion,
                config.WaitForDebugger);
@@ -83,6 +85,11 @@ void Plugin::Initialize(const std::string& appName, uint32_t appVersion, const C
 bool Plugin::IsInitialized()
 {
     return s_state.initialized && Native::Initialized();
+}
+
+void Plugin::SetInitialized(bool initialized)
+{
+    s_state.initialized = initialized;
 }
 
 void Plugin::Reinit()

@@ -34,6 +34,8 @@ public:
     static void Initialize(const std::string& appName, uint32_t appVersion, const Class& callbacks, bool verbose,
                            uint32_t vireoVersion = kVireoVersion);
     static bool IsInitialized();
+    // False stops the ticks, and makes the next Initialize start a new session.
+    static void SetInitialized(bool);
     static void Reinit();
     // Gets what the kit's calls raised, in the next update. Without a handler the update throws it.
     static void SetExternalExceptionHandler(ExceptionHandler);
@@ -73,7 +75,8 @@ public:
     static std::string GetVersion();
     static void PresentToast(const std::string& message);
 
-    // Every completion here and below runs once, on the main thread, in a later frame.
+    // Every completion here and below runs once, on the main thread, in a later frame. It fails, with empty
+    // texts, when the session ends first.
     static void SetInstallationId(const std::string& installId);
     static bool LoadInstallationId();
     static void CreateInstallation(CreateInstallationCallbackType);

@@ -2,6 +2,7 @@
 #include "client/backend_kit/Plugin.h"
 #include "engine/core/Engine.h"
 
+#include <algorithm>
 #include <deque>
 
 namespace QSDK {
@@ -9,30 +10,65 @@ namespace QSDK {
 namespace {
 
 // The kit takes bare function pointers, which cannot say whose request has ended. So completions wait in one line for
-// each kind of request, and the kit answers each kind in the order of asking.
-struct WaitingCompletions {
-    std::deque<Plugin::CreateInstallationCallbackType> installations;
-    std::deque<Plugin::CreateNewTeamCompleteCallbackType> teams;
-    std::deque<Plugin::BlockingRequestCompleteCallbackType> teamRequests;
-    std::deque<Plugin::BlockingRequestCompleteCallbackType> posts;
+// each kind of request, and a session answers each kind in the order of asking.
+template<class... Texts>
+class Line {
+public:
+    using Completion = Callback<bool, const Texts&...>;
+
+    void Add(Completion completion) { m_waiting.push_back({Native::Session(), std::move(completion)}); }
+
+    void RunOldest(int session, bool isSuccess, const Texts&... texts)
+    {
+        const auto oldest = std::ranges::find(m_waiting, session, &Entry::session);
+        if (oldest == m_waiting.end())
+            return;
+        const Completion completion = std::move(oldest->completion);
+        m_waiting.erase(oldest);
+        completion(isSuccess, texts...);
+    }
+
+    // The kit forgets its requests with their session.
+    void FailThoseOfEndedSessions()
+    {
+        while (!m_waiting.empty() && m_waiting.front().session != Native::Session())
+            RunOldest(m_waiting.front().session, false, Texts()...);
+    }
+
+private:
+    struct Entry {
+        int session;
+        Completion completion;
+    };
+
+    std::deque<Entry> m_waiting;
 };
 
-template<auto line, class... Texts>
-void RunOldest(bool isSuccess, const Texts&... texts)
-{
-    auto& waiting = Service<WaitingCompletions>().*line;
-    if (waiting.empty())
-        return;
-    const auto completion = std::move(waiting.front());
-    waiting.pop_front();
-    completion(isSuccess, texts...);
-}
+struct WaitingCompletions {
+    // Posted work comes ahead of the arrivals, so an answer that a session gave before its end still counts.
+    WaitingCompletions()
+    {
+        Engine::Current().Join(FrameStep::Arrivals, [this] {
+            installations.FailThoseOfEndedSessions();
+            teams.FailThoseOfEndedSessions();
+            teamRequests.FailThoseOfEndedSessions();
+            posts.FailThoseOfEndedSessions();
+        });
+    }
+
+    Line<std::string> installations;
+    Line<std::string, std::string> teams;
+    Line<std::string> teamRequests;
+    Line<std::string> posts;
+};
 
 // The kit may call this on any thread.
 template<auto line, class... Texts>
 void Complete(QSDKBool isSuccess, Texts... texts) noexcept
 {
-    Engine::Post([isSuccess, ... copies = std::string(texts ? texts : "")] { RunOldest<line>(isSuccess, copies...); });
+    Engine::Post([session = Native::Session(), isSuccess, ... copies = std::string(texts ? texts : "")] {
+        (Service<WaitingCompletions>().*line).RunOldest(session, isSuccess, copies...);
+    });
 }
 
 // Answers the function that the kit is to call.
@@ -40,7 +76,7 @@ template<auto line, class... Texts>
 auto Keep(Callback<bool, Texts...> completion)
 {
     Native::RequireSession();
-    (Service<WaitingCompletions>().*line).push_back(std::move(completion));
+    (Service<WaitingCompletions>().*line).Add(std::move(completion));
     return &Complete<line, decltype(std::declval<Texts>().c_str())...>;
 }
 

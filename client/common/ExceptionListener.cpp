@@ -12,7 +12,10 @@ constexpr std::string_view kLogsClearTime = "LogsClearTime";
 
 std::string KeyOf(const LogEntry& entry)
 {
-    return entry.text.ends_with(GameDebug::ERROR_POSTFIX) ? entry.text.substr(entry.text.rfind(' ') + 1) : entry.trace;
+    if (entry.text.ends_with(GameDebug::ERROR_POSTFIX))
+        return entry.text.substr(entry.text.rfind(' ') + 1);
+    // A library's exceptions have no trace, and would all pass for repeats of the first.
+    return entry.trace.empty() ? entry.text : entry.trace;
 }
 
 } // namespace
@@ -50,8 +53,9 @@ void ExceptionListener::SetLogsClearTime(float seconds)
 
 void ExceptionListener::OnEnable()
 {
-    Log::OnEntry().Add(this, &ExceptionListener::OnLogEntry);
+    // First: loading the preferences may log an error, and the handler reads them.
     m_clearTimer = LogsClearTime();
+    Log::OnEntry().Add(this, &ExceptionListener::OnLogEntry);
 }
 
 void ExceptionListener::OnDisable()
@@ -61,8 +65,7 @@ void ExceptionListener::OnDisable()
 
 void ExceptionListener::OnLogEntry(const LogEntry& entry)
 {
-    const bool isError = entry.type != LogType::Log && entry.type != LogType::Warning;
-    if (isError && !GameDebug::IsWritingToLog() && CatchUnregisteredErrors())
+    if (entry.IsError() && !GameDebug::IsWritingToLog() && CatchUnregisteredErrors())
         m_caught.push_back(entry);
 }
 

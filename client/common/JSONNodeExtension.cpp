@@ -82,8 +82,12 @@ char32_t GetFirstCharacter(const JSONNode& node)
 std::vector<JSONNode> Values(const JSONNode& node)
 {
     std::vector<JSONNode> children;
-    for (int64_t i = 0, count = node.GetChildCount(); i < count; ++i)
-        children.push_back(node[i]);
+    if (node.IsArray())
+        for (int64_t i = 0, count = node.GetChildCount(); i < count; ++i)
+            children.push_back(node[i]);
+    else if (node.IsObject())
+        for (const std::string& key : node.GetKeys())
+            children.push_back(node[key]);
     return children;
 }
 

@@ -36,6 +36,7 @@ public:
     const TValue& At(const KeyView& key) const { return m_dictionary.At(key); }
     // Null when the key is missing.
     const TValue* Find(const KeyView& key) const { return m_dictionary.Find(key); }
+    TValue ValueOr(const KeyView& key, TValue fallback) const { return m_dictionary.ValueOr(key, std::move(fallback)); }
     bool Contains(const KeyView& key) const { return m_dictionary.Contains(key); }
     std::vector<TKey> Keys() const { return m_dictionary.Keys(); }
     std::vector<TValue> Values() const { return m_dictionary.Values(); }
@@ -44,12 +45,21 @@ public:
     auto begin() const { return m_dictionary.begin(); }
     auto end() const { return m_dictionary.end(); }
 
+    // Code that is written for any dictionary may try to change this one. Removing does nothing, and the rest throw.
+    static constexpr bool IsReadOnly() { return true; }
+    bool Remove(const KeyView&) const { return false; }
+    void Add(const KeyView&, const TValue&) const { RefuseChange(); }
+    void Set(const KeyView&, const TValue&) const { RefuseChange(); }
+    void Clear() const { RefuseChange(); }
+
     static void MarkFields(Marks<SerializableDictionary>& marks)
     {
         marks.AfterReading(&SerializableDictionary::BuildDictionary);
     }
 
 private:
+    [[noreturn]] static void RefuseChange() { throw Error("Changing an authored dictionary is not implemented"); }
+
     static bool IsAbsent(const TKey& key)
     {
         if constexpr (requires { key.has_value(); })

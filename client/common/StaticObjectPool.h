@@ -33,7 +33,7 @@ public:
 
     // The one pushed last, or null.
     template<class T>
-    static std::unique_ptr<T> TryPop()
+    static std::unique_ptr<T> PopOrDefault()
     {
         Pool<T>& pool = Pool<T>::Get();
         std::lock_guard lock(pool.mutex);
@@ -45,16 +45,23 @@ public:
     }
 
     template<class T>
+    static bool TryPop(std::unique_ptr<T>& object)
+    {
+        object = PopOrDefault<T>();
+        return object != nullptr;
+    }
+
+    template<class T>
     static std::unique_ptr<T> PopOrNew()
     {
-        std::unique_ptr<T> object = TryPop<T>();
+        std::unique_ptr<T> object = PopOrDefault<T>();
         return object ? std::move(object) : std::make_unique<T>();
     }
 
     template<class T>
     static void Reload()
     {
-        while (TryPop<T>()) {
+        while (PopOrDefault<T>()) {
         }
     }
 

@@ -1,11 +1,11 @@
 #include "client/session/JsonSaver.h"
 
-#include "client/common/CoroutineManager.h"
 #include "client/common/FileUtil.h"
 #include "engine/base/Crypto.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/Strings.h"
+#include "engine/core/Engine.h"
 #include "engine/device/FileRequest.h"
 #include "engine/device/WebRequest.h"
 
@@ -54,24 +54,19 @@ Bytes Fetch(const std::string& address)
     return request.Body();
 }
 
-Routine AnswerSave(FileRequest write, Callback<bool> onComplete)
+// No routine, because that would need an owner, and its answer would be lost when the owner is missing or stops it.
+void WhenDone(const FileRequest& request, std::function<void()> answer)
 {
-    co_await write;
-    if (!write.Succeeded())
-        Log::Error(write.ErrorText());
-    onComplete(write.Succeeded());
+    Engine::Post([request, answer = std::move(answer)] { request.IsDone() ? answer() : WhenDone(request, answer); });
 }
 
-Routine AnswerLoad(std::string path, Bytes key, Callback<std::optional<std::string>> onComplete)
+std::optional<std::string> TextOf(const FileRequest& read, ByteView key, const std::string& path)
 {
-    const FileRequest read = FileRequest::Read(path);
-    co_await read;
-    std::optional<std::string> text;
     if (read.Succeeded())
-        Guard([&] { text = Decode(read.Content(), key, path); });
-    else if (Files::Exists(path))
-        Log::Error(read.ErrorText());
-    onComplete(text);
+        return Decode(read.Content(), key, path);
+    if (Files::Exists(path))
+        throw FileError(read.ErrorText());
+    return std::nullopt;
 }
 
 } // namespace
@@ -98,15 +93,24 @@ void JsonSaver::Delete(const std::string& path) const
 
 void JsonSaver::SaveAsync(const std::string& path, std::string_view json, Callback<bool> onComplete) const
 {
-    // The write starts here, so that it does not depend on the routine being run.
-    CoroutineManager::StartCoroutine(AnswerSave(FileRequest::Write(path, Encode(json, m_key)), std::move(onComplete)));
+    const FileRequest write = FileRequest::Write(path, Encode(json, m_key));
+    WhenDone(write, [write, onComplete] {
+        if (!write.Succeeded())
+            Log::Error(write.ErrorText());
+        onComplete(write.Succeeded());
+    });
 }
 
 void JsonSaver::LoadAsync(const std::string& path, Callback<std::optional<std::string>> onComplete) const
 {
     if (FileUtil::IsAddress(path))
         throw ArgumentError(Format("Loading the address '{0}' across frames is not implemented", path));
-    CoroutineManager::StartCoroutine(AnswerLoad(path, m_key, std::move(onComplete)));
+    const FileRequest read = FileRequest::Read(path);
+    WhenDone(read, [read, path, key = m_key, onComplete] {
+        std::optional<std::string> text;
+        Guard([&] { text = TextOf(read, key, path); });
+        onComplete(text);
+    });
 }
 
 EncryptedJsonSaver::EncryptedJsonSaver(ByteView keySeed)

@@ -18,8 +18,8 @@ public:
     std::optional<std::string> Load(const std::string& path) const;
     void Delete(const std::string& path) const;
 
-    // Both answer through a routine of the CoroutineManager, and may outlast the saver. A failure is logged, and the
-    // answer is false or none.
+    // Both answer once, in a later frame, and may outlast the saver. A failure is logged, and the answer is false or
+    // none. They keep their order among themselves, but the calls above do not wait for them.
     void SaveAsync(const std::string& path, std::string_view json, Callback<bool> onComplete) const;
     // Only for files.
     void LoadAsync(const std::string& path, Callback<std::optional<std::string>> onComplete) const;

@@ -92,7 +92,7 @@ void ReadConversions(Rewards& rewards, const JSONNode& node)
 
 struct Element {
     std::string_view key;
-    // Null for what is read after all the others.
+    // Null for what is read after all the others, or by someone else.
     void (*read)(Rewards&, const JSONNode&) = nullptr;
     // Whether this key alone makes an answer a reward.
     bool tellsOfReward = true;
@@ -129,6 +129,12 @@ constexpr Element kElements[] = {
     {"totalPortraits"},
     {"totalHomeRuns", nullptr, false},
     {"totalBallTrails"},
+    // Purchases answer these beside the reward, for their commands to read.
+    {"cost", nullptr, false},
+    {"currencyCost", nullptr, false},
+    {"offerType", nullptr, false},
+    {"success", nullptr, false},
+    {"Success", nullptr, false},
 };
 
 const Element* FindElement(std::string_view key)
@@ -145,7 +151,6 @@ bool TellsOfReward(std::string_view key)
 
 void ReadElement(Rewards& rewards, const JSONNode& answer, const std::string& key)
 {
-    Util::Debug::LogError("key " + key);
     const Element* element = FindElement(key);
     if (!element) {
         Util::Debug::LogError("GrantedRewards: Unknown element '" + key + "' in QSDK Reward Data");

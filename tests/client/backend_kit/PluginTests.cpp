@@ -134,6 +134,23 @@ TEST(Plugin, DestroyingTheBindingEndsTheSessionAndAnotherCanStart)
     EXPECT_THAT(kitSpy.notices, ElementsAre("Init", "Created", "Destroyed", "Init", "Created"));
 }
 
+TEST(Plugin, ClearingTheFlagStopsTheTicksUntilANewSessionStarts)
+{
+    KitStage stage;
+    const JSONNode node = JSONNode::ParseJSON("[1]");
+    std::optional<bool> posted;
+    Plugin::NimbusBulkCommandQueue_PostCommands("Debug", "",
+                                                [&](bool isSuccess, const std::string&) { posted = isSuccess; });
+    Plugin::SetInitialized(false);
+    stage.Frame(3);
+    EXPECT_EQ(posted, std::nullopt);
+
+    Initialize();
+    stage.Frame();
+    EXPECT_EQ(posted, false);
+    EXPECT_FALSE(node.IsValid());
+}
+
 TEST(Plugin, AnUnreadableCodeArchiveFailsTheStart)
 {
     Stage stage;
@@ -328,6 +345,22 @@ TEST(Plugin, EachPostKeepsItsOwnCompletion)
     }
     stage.Frame(3);
     EXPECT_THAT(ended, ElementsAre("First True 0", "Second True 0"));
+}
+
+TEST(Plugin, ACompletionFailsWithItsSessionAndTakesNoAnswerOfTheNext)
+{
+    Stage stage(Stage::Content::Shipped);
+    std::vector<std::string> ended;
+    for (const std::string session : {"Old", "New"}) {
+        QSDK::Native::Instance()->Owner()->DestroyNow();
+        Initialize();
+        Plugin::CreateInstallation([&, session](bool isSuccess, const std::string&) {
+            ended.push_back(Format("{0} {1}", session, isSuccess));
+        });
+    }
+    _QSDK_AppUpdate(0, 0);
+    stage.Frame(3);
+    EXPECT_THAT(ended, UnorderedElementsAre("Old False", "New True"));
 }
 
 TEST(Plugin, ACompletionFromAnotherThreadRunsOnTheMainThread)

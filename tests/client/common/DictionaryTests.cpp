@@ -78,4 +78,15 @@ TEST(SerializableDictionary, IsRebuiltByEveryLoadAndCopyWithTheFirstPairOfEachKe
     }
 }
 
+TEST(SerializableDictionary, RefusesEveryChange)
+{
+    SerializableDictionary<std::string, int> table{{"a", 1}};
+    EXPECT_FALSE(table.Remove("a"));
+    EXPECT_THROW(table.Add("b", 2), Error);
+    EXPECT_THROW(table.Set("a", 2), Error);
+    EXPECT_THROW(table.Clear(), Error);
+    EXPECT_EQ(table.ValueOr("a", 7), 1);
+    EXPECT_EQ(table.ValueOr("b", 7), 7);
+}
+
 } // namespace

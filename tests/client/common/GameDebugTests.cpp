@@ -1,6 +1,8 @@
 #include "client/common/ExceptionListener.h"
 #include "client/common/GameDebug.h"
+#include "engine/base/Files.h"
 #include "engine/core/Clock.h"
+#include "engine/device/Folders.h"
 #include "tests/support/KitStage.h"
 
 #include <gmock/gmock.h>
@@ -105,6 +107,28 @@ TEST(ExceptionListener, CountsTheLogsOtherErrorsOnlyWhenSwitchedOn)
                 ElementsAre("Log_Assert 0 histogram", "Log_Error 0 histogram", "Log_Error 0 histogram",
                             "Log_Error 0 histogram", "Log_Error 1 histogram"));
     stage.TakeErrors();
+}
+
+TEST(ExceptionListener, ErrorsWithoutATraceAreToldApartByTheirText)
+{
+    KitStage stage;
+    stage.Add<ExceptionListener>();
+    ExceptionListener::SetCatchUnregisteredErrors(true);
+    for (const char* text : {"Lost ball", "Broken bat", "Lost ball"})
+        Guard([&] { throw std::runtime_error(text); });
+    stage.Frame();
+
+    EXPECT_THAT(Received(stage, "The client warns"), ElementsAre(HasSubstr("Lost ball"), HasSubstr("Broken bat")));
+    EXPECT_THAT(stage.TakeErrors(), SizeIs(3));
+}
+
+// The sanitiser finds a store that is made twice.
+TEST(ExceptionListener, MayBeTheFirstToReadDamagedPreferences)
+{
+    Stage stage;
+    Files::WriteText(Folders::EngineFile("preferences.json"), "{broken");
+    stage.Add<ExceptionListener>();
+    EXPECT_THAT(stage.TakeErrors(), ElementsAre(StartsWith("The preferences start empty")));
 }
 
 } // namespace

@@ -41,10 +41,12 @@ TEST(PooledObject, ThePoolIsABoundedStackThatARestartEmpties)
     for (Token::Pointer& token : tokens)
         token.Dispose();
     EXPECT_EQ(StaticObjectPool::Size<Token>(), 2);
-    EXPECT_EQ(StaticObjectPool::TryPop<Token>().get(), second);
+    std::unique_ptr<Token> spare = StaticObjectPool::PopOrDefault<Token>();
+    EXPECT_EQ(spare.get(), second);
 
     stage.Restart();
-    EXPECT_FALSE(StaticObjectPool::TryPop<Token>());
+    EXPECT_FALSE(StaticObjectPool::TryPop(spare));
+    EXPECT_FALSE(spare);
 }
 
 struct LRUCacheTest : testing::Test {

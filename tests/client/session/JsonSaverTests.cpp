@@ -1,4 +1,3 @@
-#include "client/common/CoroutineManager.h"
 #include "client/session/JsonSaver.h"
 #include "engine/base/Files.h"
 #include "engine/device/Folders.h"
@@ -62,7 +61,6 @@ TEST_F(JsonSaverTest, ConvertingOverwritesOnlyWhatTheFileHas)
 
 TEST_F(JsonSaverTest, AcrossFramesEveryRequestIsAnsweredOnceEvenWhenItsSaverIsGone)
 {
-    stage.Add<CoroutineManager>();
     std::vector<std::string> answers;
     const auto saved = [&](bool success) { answers.push_back(success ? "saved" : "failed"); };
     const auto loaded = [&](std::optional<std::string> text) { answers.push_back(text.value_or("none")); };

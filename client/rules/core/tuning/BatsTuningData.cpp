@@ -22,3 +22,5 @@ std::vector<std::string> BatsTuningData::GetActualBats(const std::vector<std::st
 }
 
 } // namespace GameServer
+
+template const engine::Type& engine::TypeOf<GameServer::BatsTuningData>();

@@ -20,8 +20,11 @@ struct BoostTuningData {
 
 struct BoostSettingsData {
     bool Enabled = false;
+    // These two keep their values when the document leaves them out.
     int MaxUsesPerInning = 1;
     float BoostTurnWaitTime = 2;
+
+    static void MarkFields(Marks<BoostSettingsData>&);
 };
 
 struct BoostsTuningData {
@@ -29,8 +32,6 @@ struct BoostsTuningData {
     vtDictionary<std::string, BoostTuningData> Boosts;
     Section<BoostSettingsData> Settings;
 };
-
-inline const BoostTuningData BoostTuningData::None{.Hidden = true};
 
 BOOST_DESCRIBE_STRUCT(BoostTuningData, (), (Enabled, Hidden, Type, Cost))
 BOOST_DESCRIBE_STRUCT(BoostSettingsData, (), (Enabled, MaxUsesPerInning, BoostTurnWaitTime))

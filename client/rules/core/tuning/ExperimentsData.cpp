@@ -31,3 +31,5 @@ const vtDictionary<std::string, Experiment>& ExperimentsData::Experiments() cons
 }
 
 } // namespace GameServer
+
+template const engine::Type& engine::TypeOf<GameServer::ExperimentsData>();

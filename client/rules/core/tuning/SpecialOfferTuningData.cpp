@@ -13,3 +13,5 @@ void SpecialOfferTuningData::SpecialOfferGroup::MarkFields(Marks<SpecialOfferGro
 }
 
 } // namespace GameServer
+
+template const engine::Type& engine::TypeOf<GameServer::SpecialOfferTuningData>();

@@ -1,5 +1,6 @@
 #include "client/rules/core/tuning/TournamentTuningData.h"
 
+#include "client/rules/core/tuning/GameModeTournamentTuningData.h"
 #include "engine/data/JsonMapping.h"
 
 namespace GameServer {
@@ -38,3 +39,6 @@ void TournamentTuningData::Schedule::MarkFields(Marks<Schedule>& marks)
 }
 
 } // namespace GameServer
+
+template const engine::Type& engine::TypeOf<GameServer::TournamentTuningData>();
+template const engine::Type& engine::TypeOf<GameServer::GameModeTournamentTuningData>();

@@ -42,6 +42,8 @@ TEST_F(Conversion, AsReadsStrictlyAndToLaxly)
     EXPECT_EQ(To<Slot>(Answer(R"({"level":null})"))->level, 0);
     EXPECT_THROW(As<Slot>(Answer(R"({"level":2.9})")), FormatError);
     EXPECT_EQ(To<Slot>(Answer(R"({"level":2.9})"))->level, 2);
+    for (const char* noLevel : {R"({"level":4294967297})", R"({"level":"high"})"})
+        EXPECT_THROW(To<Slot>(Answer(noLevel)), FormatError) << noLevel;
 
     const JSONNode missing = Answer("{}").GetJSONNode()["slot"];
     EXPECT_THROW(As<Slot>(missing), InvalidCommandException);

@@ -15,6 +15,9 @@ bool IsZero(const Json& json)
 
 void ExpectSameData(const Json& stored, const Json& written, const std::string& path, AbsentMembers absent)
 {
+    if (stored.IsNull() && absent == AbsentMembers::ReadAsZero && IsZero(written))
+        return;
+
     if (stored.IsObject() && written.IsObject()) {
         for (const auto& [key, value] : stored.Members())
             ExpectSameData(value, written.Find(key) ? written.At(key) : Json(), path + "." + key, absent);

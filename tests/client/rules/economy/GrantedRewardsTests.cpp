@@ -86,9 +86,22 @@ TEST_F(RewardAnswer, OnlySomeKeysMakeAnAnswerAReward)
                              R"({"grantedCardsOrder":[],"grantedEquipmentOrder":[]})"})
         EXPECT_FALSE(Read(text)) << text;
 
-    EXPECT_TRUE(Read(R"({"cost":{},"totalBats":0})").value().canShowAdBonus);
-    EXPECT_THAT(log,
-                ElementsAre("key cost", "GrantedRewards: Unknown element 'cost' in QSDK Reward Data", "key totalBats"));
+    EXPECT_TRUE(Read(R"({"hats":{},"totalBats":0})").value().canShowAdBonus);
+    EXPECT_THAT(log, ElementsAre("GrantedRewards: Unknown element 'hats' in QSDK Reward Data"));
+}
+
+TEST_F(RewardAnswer, APurchaseLogsNoError)
+{
+    Plugin::CallQSDKFunction("Command_Debug_GrantCurrency", "Premium Regular", "9000 90000");
+    Plugin::CallQSDKFunction("Command_RefreshCardOffers", false);
+    const Param answers[] = {
+        Plugin::CallQSDKFunction("Command_PurchaseBoost", "power_surge", 1, false),
+        Plugin::CallQSDKFunction("Command_PurchaseCurrencyConversionItem", "coins_1000"),
+        Plugin::CallQSDKFunction("Command_ClaimFreeItemOffer", false),
+    };
+    for (const Param& answer : answers)
+        EXPECT_TRUE(GrantedRewards::FromJSONNode(answer.GetJSONNode())) << &answer - answers;
+    EXPECT_THAT(log, testing::IsEmpty());
 }
 
 TEST_F(RewardAnswer, ABrokenAnswerRaises)

@@ -127,5 +127,40 @@ TEST_F(KitDocument, ComesBackWholeAfterEvents)
     Do("Debug_PlayGameMode", mode.GetJSONNode()["Id"].GetString(), 30);
 }
 
+TEST_F(KitDocument, ComesBackWholeAfterABossHunt)
+{
+    UnlockEverything();
+    const OpEventInfo hunt = WaitForEvent(OpsTuningType::BossHunt);
+    Do("ViewedBossHuntEventUnlocked", hunt.modeKey);
+    Do("EnterBossHuntEvent", hunt.modeId, hunt.modeKey, "Rookie");
+    Do("AddVideoDamageBoostTime", TimeSpan::FromSeconds(60).Ticks());
+    Do("StartBossHuntMatch", false);
+    Do("FinishBossHuntMatch", 3000, false);
+}
+
+TEST_F(KitDocument, ComesBackWholeAfterVideosAndAchievements)
+{
+    UnlockEverything();
+    Do("ClaimPostGameVideoReward");
+    Do("GetAdViewReward", "AdViewReward");
+    Do("RefreshChainVideoRewards");
+    Do("ClaimNextChainVideoReward", 0);
+    Do("Debug_IncreaseAchievement", "homeruns");
+    Do("ClaimAchievementCommand", "wins");
+}
+
+TEST_F(KitDocument, ComesBackWholeAfterGiftsAndLeagues)
+{
+    Do("ConnectFacebook", "me", "token");
+    Do("SendAppRequest", "facebook", "Invite", "pal", "request1");
+    Do("SendAppRequest", "facebook", "Gift", "pal", "request2");
+    Do("Debug_CreateAppRequestMessage", "key", R"({"Reason": "Gift", "SocialNetwork": "facebook",
+        "NimbusSenderId": "pal", "Reward": {"Currency": {"Premium": 5}}})");
+    Do("ProcessAppRequestMessages");
+    Do("ClaimAppRequestReward", "key");
+    Do("Debug_OffsetWeeklyRank", 1);
+    Do("UpdateClubLeaderboardLastViewed", 2);
+}
+
 } // namespace
 } // namespace GameServer

@@ -1,5 +1,6 @@
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/core/tuning/BatsTuningData.h"
+#include "client/rules/core/tuning/BoostsTuningData.h"
 #include "client/rules/core/tuning/BotsTuningData.h"
 #include "client/rules/core/tuning/CrateTuningData.h"
 #include "client/rules/core/tuning/ExperimentsData.h"
@@ -72,6 +73,14 @@ TEST(TuningData, ASpanGivenAsTextReadsTheSameInEveryCountry)
     EXPECT_EQ(waitTime(R"("00:01:30")"), 90);
     EXPECT_EQ(waitTime(R"("2")"), 2 * 86'400);
     EXPECT_THROW(waitTime(R"("12,5")"), FormatError);
+}
+
+TEST(BoostsTuning, AllowsOneUseAndTwoSecondsUnlessItSaysOtherwise)
+{
+    const auto silent = Read<BoostsTuningData>(R"({"Settings": {}})");
+    EXPECT_EQ(silent.Settings->MaxUsesPerInning, 1);
+    EXPECT_EQ(silent.Settings->BoostTurnWaitTime, 2);
+    EXPECT_EQ(Read<BoostsTuningData>(R"({"Settings": {"MaxUsesPerInning": 0}})").Settings->MaxUsesPerInning, 0);
 }
 
 TEST(SpecialOfferTuning, AGroupAsksForTwentyGamesUnlessItSaysOtherwise)

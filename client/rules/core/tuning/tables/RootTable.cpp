@@ -1,4 +1,5 @@
-// The field tables of all tuning documents. In one file, they share the tables of their many equal containers.
+// The field table of TuningData. That of a document is in its own source file if it has one, and else in a file of
+// this folder, where documents share the tables of their equal containers.
 
 #include "client/rules/competition/BatTournament.h"
 #include "client/rules/competition/BossHunt.h"
@@ -44,38 +45,4 @@ BOOST_DESCRIBE_STRUCT(TuningData, (),
 
 } // namespace GameServer
 
-using namespace GameServer;
-
-template const Type& engine::TypeOf<AchievementsTuningData>();
-template const Type& engine::TypeOf<AdsTuning>();
-template const Type& engine::TypeOf<BatTournament>();
-template const Type& engine::TypeOf<BatsTuningData>();
-template const Type& engine::TypeOf<BoostsTuningData>();
-template const Type& engine::TypeOf<BossHunt>();
-template const Type& engine::TypeOf<BotsTuningData>();
-template const Type& engine::TypeOf<CardsTuningData>();
-template const Type& engine::TypeOf<ClanTuningData>();
-template const Type& engine::TypeOf<ClientConfigTuningData>();
-template const Type& engine::TypeOf<ClubLeagueTuningData>();
-template const Type& engine::TypeOf<CrateTuningData>();
-template const Type& engine::TypeOf<DeepLinkTuningData>();
-template const Type& engine::TypeOf<EliminationTournamentTuningData>();
-template const Type& engine::TypeOf<EnergyTuningData>();
-template const Type& engine::TypeOf<EquipmentTuningData>();
-template const Type& engine::TypeOf<ExperimentsData>();
-template const Type& engine::TypeOf<GameModeTournamentTuningData>();
-template const Type& engine::TypeOf<GameModesTuningData>();
-template const Type& engine::TypeOf<GameTuningData>();
-template const Type& engine::TypeOf<IAPTuningData>();
-template const Type& engine::TypeOf<MatchTuningData>();
-template const Type& engine::TypeOf<MetagameTuningData>();
-template const Type& engine::TypeOf<MinigamesTuningData>();
-template const Type& engine::TypeOf<OpScheduleTuningData>();
-template const Type& engine::TypeOf<RankTuningData>();
-template const Type& engine::TypeOf<SeasonTournamentTuningData>();
-template const Type& engine::TypeOf<SocialTuningData>();
-template const Type& engine::TypeOf<SpecialOfferTuningData>();
-template const Type& engine::TypeOf<StoreTuningData>();
-template const Type& engine::TypeOf<TournamentTuningData>();
-template const Type& engine::TypeOf<WorldTuningData>();
-template const Type& engine::TypeOf<TuningData>();
+template const engine::Type& engine::TypeOf<GameServer::TuningData>();

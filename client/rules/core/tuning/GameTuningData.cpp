@@ -1,0 +1,3 @@
+#include "client/rules/core/tuning/GameTuningData.h"
+
+template const engine::Type& engine::TypeOf<GameServer::GameTuningData>();
