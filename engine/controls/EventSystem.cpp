@@ -93,7 +93,7 @@ void EventSystem::TakeInput()
     module->Process();
 
     if (const Vector2 notches = Input::WheelTurn(); notches != Vector2{})
-        Send(ReceiverOf<WheelHandler>(TopmostAt(Input::Mouse().position)), &WheelHandler::OnWheel, notches);
+        Send(ReceiverOf<WheelHandler>(TopmostAt(Input::WheelPosition())), &WheelHandler::OnWheel, notches);
     for (const Keystroke& keystroke : Input::Keystrokes())
         Send(m_selected, &FocusHandler::OnKeystroke, keystroke);
 }

@@ -69,6 +69,12 @@ void PageSnap::OnUpdate()
     view.content->SetAnchoredPosition(m_gliding ? position : target);
 }
 
+void PageSnap::OnLateUpdate()
+{
+    if (std::exchange(m_awaitsLayout, false))
+        RecomputePages();
+}
+
 void PageSnap::OnDisable()
 {
     if (const Ref<ScrollView> view = View())
@@ -132,6 +138,7 @@ void PageSnap::Settle()
 void PageSnap::GoTo(int page, PageMove move)
 {
     m_page = page;
+    m_awaitsLayout = !Owner()->IsActiveInHierarchy();
     m_gliding = move == PageMove::Glide && IsLive();
     View()->velocity = {};
     if (!m_gliding)

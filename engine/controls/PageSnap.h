@@ -35,6 +35,8 @@ public:
     // After pages have come, gone or moved: puts the current one back in the middle, without the event.
     void RecomputePages();
 
+    void OnLoaded() override { m_awaitsLayout = m_page != 0; }
+
     // A swipe at this many units per second turns the page, however short it is.
     float flickSpeed = 400;
     // The part of the remaining way that a glide covers, per second.
@@ -44,6 +46,7 @@ public:
 protected:
     void OnEnable() override;
     void OnUpdate() override;
+    void OnLateUpdate() override;
     void OnDisable() override;
 
 private:
@@ -58,6 +61,8 @@ private:
 
     bool m_gliding = false;
     bool m_raising = false;
+    // The page was chosen while the pages were hidden, and so had no places.
+    bool m_awaitsLayout = false;
 
     BOOST_DESCRIBE_CLASS(PageSnap, (Component), (flickSpeed, glideRate, onPageChanged, NextPage, PreviousPage), (),
                          (m_page))

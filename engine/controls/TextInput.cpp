@@ -132,7 +132,7 @@ bool TextInput::Accepts(char32_t character, std::u32string_view characters) cons
 void TextInput::Show()
 {
     if (m_label)
-        m_label->SetText(EscapeMarkup(m_text));
+        m_label->SetText(m_label->Style().markup ? EscapeMarkup(m_text) : m_text);
     if (m_placeholder)
         m_placeholder->SetEnabled(m_text.empty());
     ShowCaret();

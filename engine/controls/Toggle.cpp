@@ -31,6 +31,13 @@ void Toggle::OnPointerClick(const PointerEvent&)
         SetOn(!m_isOn);
 }
 
+// Code may choose another toggle before this one was ever shown.
+void Toggle::OnLoaded()
+{
+    if (m_group && !m_group->m_chosen)
+        TellGroup(false);
+}
+
 void Toggle::OnEnable()
 {
     Control::OnEnable();

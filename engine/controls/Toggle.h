@@ -41,6 +41,7 @@ public:
 
     ControlEvent<bool> onValueChanged;
 
+    void OnLoaded() override;
     static void MarkFields(Marks<Toggle>&);
 
 protected:

@@ -67,6 +67,7 @@ protected:
     virtual void OnRectResized() {}
     // A child came, went, moved among its siblings or was switched on or off.
     virtual void OnChildrenChanged() {}
+    virtual void OnChildResized() {}
     // The object or one of its ancestors got another parent.
     virtual void OnParentChanged() {}
 

@@ -92,6 +92,8 @@ void RectTransform::FollowParent()
         return;
     LetChildrenFollow();
     m_owner->Tell(&Component::OnRectResized);
+    if (const Ref<SceneObject> above = m_owner->Parent())
+        above->Tell(&Component::OnChildResized);
 }
 
 } // namespace engine

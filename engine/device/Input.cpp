@@ -16,6 +16,7 @@ struct Batch {
     std::vector<PointerChange> changes;
     std::vector<Keystroke> keystrokes;
     Vector2 wheel;
+    Vector2 wheelPosition;
 };
 
 // One stay of a finger on the screen, or of the mouse button down.
@@ -173,6 +174,11 @@ Vector2 Input::WheelTurn()
     return State().current.wheel;
 }
 
+Vector2 Input::WheelPosition()
+{
+    return State().current.wheelPosition;
+}
+
 bool Input::WentDown(Key key)
 {
     return std::ranges::count(Keystrokes(), Keystroke(key)) > 0;
@@ -213,9 +219,10 @@ void Input::Feed(Keystroke keystroke)
     State().fed.keystrokes.push_back(std::move(keystroke));
 }
 
-void Input::FeedWheel(Vector2 notches)
+void Input::FeedWheel(Vector2 notches, Vector2 position)
 {
     State().fed.wheel += notches;
+    State().fed.wheelPosition = position;
 }
 
 void Input::CancelPointers()

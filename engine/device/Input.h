@@ -63,6 +63,8 @@ PointerState Mouse();
 PointerState PrimaryPointer();
 // Notches; away from the player and to the right are positive.
 Vector2 WheelTurn();
+// Where the pointer was when the wheel turned.
+Vector2 WheelPosition();
 
 bool WentDown(Key);
 // The same, but only for the first who asks: for a press that must not act twice, such as the back key's.
@@ -79,7 +81,7 @@ void SetMultiTouchEnabled(bool);
 // For the window and for scripts. What is fed shows from the next FrameStep::Input on.
 void Feed(const PointerChange&);
 void Feed(Keystroke);
-void FeedWheel(Vector2 notches);
+void FeedWheel(Vector2 notches, Vector2 position);
 void CancelPointers();
 
 } // namespace Input

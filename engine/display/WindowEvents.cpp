@@ -95,7 +95,8 @@ void FeedEvent(const SDL_Event& event, SDL_Window& window)
             Input::Feed({PointerChange::Kind::Move, kFinger, ToScreen(event.motion.x, event.motion.y, window)});
         break;
     case SDL_MOUSEWHEEL:
-        Input::FeedWheel({event.wheel.preciseX, event.wheel.preciseY});
+        Input::FeedWheel({event.wheel.preciseX, event.wheel.preciseY},
+                         ToScreen(event.wheel.mouseX, event.wheel.mouseY, window));
         break;
     case SDL_KEYDOWN:
         FeedKey(event.key);

@@ -3,6 +3,9 @@
 #include "engine/core/Engine.h"
 #include "engine/core/RegisterClass.h"
 
+#include <algorithm>
+#include <utility>
+
 namespace engine {
 
 REGISTER_CLASS(Material);
@@ -29,6 +32,27 @@ Ref<Material> Material::Copy() const
     copy->SetName(Name());
     static_cast<ShaderValues&>(*copy) = *this;
     return copy;
+}
+
+Ref<Material> OwnMaterials::ToWrite(Ref<Material> material)
+{
+    if (material && std::ranges::count(m_copies, material) > 0)
+        return material;
+    const Ref<Material> copy = m_copies.emplace_back(material ? material->Copy() : CreateAsset<Material>());
+    copy->m_isOwned = true;
+    return copy;
+}
+
+Ref<Material> OwnMaterials::ToKeep(Ref<Material> material)
+{
+    return material && material->m_isOwned ? ToWrite(material) : material;
+}
+
+void OwnMaterials::DestroyAll()
+{
+    for (const Ref<Material>& copy : std::exchange(m_copies, {}))
+        if (copy)
+            copy->Destroy();
 }
 
 } // namespace engine

@@ -5,6 +5,7 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace engine {
 
@@ -65,11 +66,24 @@ public:
     std::string shader;
 
 private:
-    friend class Renderer;
+    friend class OwnMaterials;
 
-    bool m_belongsToRenderer = false;
+    bool m_isOwned = false;
 
     BOOST_DESCRIBE_CLASS(Material, (Asset, ShaderValues), (shader), (), ())
+};
+
+// The copies that one component has made in order to write to them.
+class OwnMaterials {
+public:
+    // The material itself if it is one of them; otherwise a new copy, or for none a plain material.
+    Ref<Material> ToWrite(Ref<Material>);
+    // A shared material itself, but a copy of one that another component writes to and takes along in the end.
+    Ref<Material> ToKeep(Ref<Material>);
+    void DestroyAll();
+
+private:
+    std::vector<Ref<Material>> m_copies;
 };
 
 } // namespace engine

@@ -30,12 +30,7 @@ Ref<Material> Renderer::OwnMaterial(int index)
     if (m_materials.empty())
         m_materials.emplace_back();
     Ref<Material>& material = At(m_materials, index);
-    if (!material || IndexOf(m_copies, material) < 0) {
-        material = material ? material->Copy() : CreateAsset<Material>();
-        material->m_belongsToRenderer = true;
-        m_copies.push_back(material);
-    }
-    return material;
+    return material = m_own.ToWrite(material);
 }
 
 Bounds Renderer::WorldBounds()
@@ -53,19 +48,15 @@ Bounds Renderer::WorldBounds()
     return {surface.toWorld.Point(local.center), size};
 }
 
-// A copied renderer must not lean on what its model writes to and takes along in the end.
 void Renderer::OnLoaded()
 {
-    for (int i = 0; i < std::ssize(m_materials); ++i)
-        if (m_materials[i] && m_materials[i]->m_belongsToRenderer)
-            OwnMaterial(i);
+    for (Ref<Material>& material : m_materials)
+        material = m_own.ToKeep(material);
 }
 
 void Renderer::OnDestroy()
 {
-    for (const Ref<Material>& copy : m_copies)
-        if (copy)
-            copy->Destroy();
+    m_own.DestroyAll();
 }
 
 } // namespace engine

@@ -49,7 +49,7 @@ protected:
 
 private:
     std::vector<Ref<Material>> m_materials;
-    std::vector<Ref<Material>> m_copies;
+    OwnMaterials m_own;
 
     BOOST_DESCRIBE_CLASS(Renderer, (Component), (color, order), (), (m_materials))
 };

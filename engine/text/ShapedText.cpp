@@ -261,6 +261,8 @@ void ShapedText::CutToFit(Lines& lines, Vector2 room, std::vector<std::vector<Gl
     lines.resize(kept);
 
     for (Line& line : lines) {
+        if (line.glyphs.empty())
+            continue;
         if (Exceeds(line.width, room.x) || (losesText && &line == &lines.back()))
             line = LineOf(cutLines.emplace_back(WithEllipsis(line, room.x)));
     }

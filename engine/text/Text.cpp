@@ -1,8 +1,6 @@
 #include "engine/text/Text.h"
 
-#include "engine/base/Lists.h"
 #include "engine/core/RegisterClass.h"
-#include "engine/render/Material.h"
 #include "engine/ui/Canvas.h"
 
 namespace engine {
@@ -54,15 +52,12 @@ void Text::CopyStyleFrom(const Text& other)
 {
     SetStyle(other.Style());
     SetColor(other.GetColor());
-    SetMaterial(other.GetMaterial());
+    SetMaterial(m_ownMaterials.ToKeep(other.GetMaterial()));
 }
 
 Ref<Material> Text::OwnMaterial()
 {
-    const Ref<Material> current = GetMaterial();
-    if (IndexOf(m_ownMaterials, current) >= 0)
-        return current;
-    SetMaterial(m_ownMaterials.emplace_back(current ? current->Copy() : CreateAsset<Material>()));
+    SetMaterial(m_ownMaterials.ToWrite(GetMaterial()));
     return GetMaterial();
 }
 
@@ -106,6 +101,12 @@ std::optional<std::string> Text::LinkAt(Vector2 screenPoint) const
     return point ? GetLayout().LinkAt(*point) : std::nullopt;
 }
 
+void Text::OnLoaded()
+{
+    Forget();
+    SetMaterial(m_ownMaterials.ToKeep(GetMaterial()));
+}
+
 void Text::BuildMesh(VertexList& mesh)
 {
     const std::vector<TextCharacter>& characters = GetLayout().characters;
@@ -123,10 +124,7 @@ void Text::BuildMesh(VertexList& mesh)
 
 void Text::OnDestroy()
 {
-    for (const Ref<Material>& material : m_ownMaterials) {
-        if (material)
-            material->Destroy();
-    }
+    m_ownMaterials.DestroyAll();
     Graphic::OnDestroy();
 }
 

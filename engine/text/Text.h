@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/render/Material.h"
 #include "engine/text/ShapedText.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Layout.h"
@@ -39,7 +40,7 @@ public:
     TextLayout LayoutOf(std::string_view) const;
     std::optional<std::string> LinkAt(Vector2 screenPoint) const;
 
-    void OnLoaded() override { Forget(); }
+    void OnLoaded() override;
 
 protected:
     void BuildMesh(VertexList&) override;
@@ -56,7 +57,7 @@ private:
     std::string m_text;
     TextStyle m_style;
 
-    std::vector<Ref<Material>> m_ownMaterials;
+    OwnMaterials m_ownMaterials;
     mutable std::optional<ShapedText> m_shaped;
     mutable std::optional<TextLayout> m_layout;
     mutable Rect m_layoutBox;

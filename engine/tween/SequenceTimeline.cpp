@@ -70,7 +70,18 @@ void SequenceTimeline::Show(double time, double length, const Pass& pass)
     if (!IsLinear() && time < length && std::isfinite(length))
         time = Clamp01(Progress(static_cast<float>(time / length))) * length;
 
+    // An ease that swings back must not run the actions of that stretch again on its way forward.
+    if (m_shownTime < time && m_shownTime < m_furthestTime)
+        MoveMembers(std::min(time, m_furthestTime), {pass.outermost, pass.controlCount, false});
+    MoveMembers(time, pass);
+}
+
+void SequenceTimeline::MoveMembers(double time, const Pass& pass)
+{
+    if (!MayGoOn(pass))
+        return;
     const bool backward = time < std::exchange(m_shownTime, time);
+    m_furthestTime = std::max(m_furthestTime, time);
     const Pass inner{pass.outermost, pass.controlCount, pass.runsActions && !backward};
     // By index, because an action may add members.
     for (size_t i = 0; i < m_members.size() && MayGoOn(pass); ++i) {
@@ -82,7 +93,7 @@ void SequenceTimeline::Show(double time, double length, const Pass& pass)
 
 void SequenceTimeline::ShowStart()
 {
-    m_shownTime = 0;
+    m_shownTime = m_furthestTime = 0;
     for (size_t i = m_members.size(); i-- > 0;)
         if (Timeline* member = m_members[i].timeline.Get())
             member->Reset();

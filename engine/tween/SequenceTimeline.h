@@ -35,11 +35,14 @@ private:
     void KillMembers() override;
     void EndWithCurrentRound() override;
 
+    void MoveMembers(double time, const Pass&);
+
     // In the order in which they begin, so that each reads its start value after the earlier ones have written.
     std::vector<Member> m_members;
     double m_plannedLength = 0;
     double m_lastAppendedAt = 0;
     double m_shownTime = 0;
+    double m_furthestTime = 0;
 };
 
 } // namespace engine

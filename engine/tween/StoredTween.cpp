@@ -54,7 +54,9 @@ void StoredTween::OnEnable()
 
 Tween StoredTween::MakeMotion() const
 {
-    const Ref<Object> moved = target ? target : Ref<Object>(Owner());
+    const Ref<Object> moved = target.GetHandle() == Handle{} ? Ref<Object>(Owner()) : target;
+    if (!moved)
+        return {};
     const Axes axes = ToAxes(value);
     if (motion == Motion::Punch)
         return Tweens::Punch(moved, property, axes, seconds);

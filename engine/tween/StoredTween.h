@@ -21,7 +21,7 @@ public:
     // Back to that start value, where it stays.
     void Rewind();
 
-    // Its own object when empty.
+    // Its own object when none is named.
     Ref<Object> target;
     Property property = Property::Scale;
     Motion motion = Motion::To;

@@ -2,6 +2,7 @@
 
 #include "engine/core/Engine.h"
 #include "engine/core/RegisterClass.h"
+#include "engine/device/InputScript.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/CanvasScaler.h"
@@ -16,6 +17,8 @@ namespace engine {
 REGISTER_CLASS(Canvas);
 
 namespace {
+
+const InputScript::Projection kScriptedTaps{&LocalToScreen};
 
 // Writes only what differs: every write makes the whole tree forget its matrices.
 void PlaceRoot(RectTransform& rect, Vector2 size, Vector3 position, Quaternion rotation, float scale)

@@ -3,12 +3,26 @@
 #include "engine/base/Log.h"
 #include "engine/core/Engine.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/Graphic.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
 
 #include <utility>
 
 namespace engine {
+
+namespace {
+
+void TakeUpLateTextures(std::vector<Ref<Image>>& waiting)
+{
+    std::erase_if(waiting, [](const Ref<Image>& image) {
+        const bool hasCome = image && image->ShownTexture();
+        if (hasCome)
+            image->MarkAll();
+        return hasCome || !image;
+    });
+}
+
+} // namespace
 
 CanvasStep::CanvasStep()
 {
@@ -21,6 +35,7 @@ void CanvasStep::Run()
         if (canvas)
             Guard([&] { canvas->FitToScreen(); }, canvas.Get());
 
+    TakeUpLateTextures(imagesWithoutTexture);
     Layout::RebuildMarked();
 
     for (const Ref<Graphic>& graphic : std::exchange(markedGraphics, {}))

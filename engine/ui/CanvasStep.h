@@ -8,6 +8,7 @@ namespace engine {
 
 class Canvas;
 class Graphic;
+class Image;
 class SceneObject;
 
 // The service that does the toolkit's work in each frame: scalers, then the marked layouts, then the marked meshes.
@@ -19,6 +20,7 @@ struct CanvasStep {
     std::vector<Ref<Canvas>> enabledCanvases;
     std::vector<Ref<SceneObject>> markedLayouts;
     std::vector<Ref<Graphic>> markedGraphics;
+    std::vector<Ref<Image>> imagesWithoutTexture;
     bool isLayingOut = false;
 };
 

@@ -1,9 +1,11 @@
 #include "engine/ui/Image.h"
 
+#include "engine/core/Engine.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/render/Material.h"
 #include "engine/render/Sprite.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasStep.h"
 
 #include <algorithm>
 #include <cmath>
@@ -153,6 +155,11 @@ void AddRadialFill(VertexList& mesh, const Image& image, const Rect& area, const
 
 } // namespace
 
+std::vector<Ref<Image>>& Image::WaitingForTexture()
+{
+    return Service<CanvasStep>().imagesWithoutTexture;
+}
+
 void Image::SetSprite(Ref<Sprite> sprite)
 {
     ChangeSprite(m_sprite, sprite);
@@ -210,6 +217,8 @@ SizeWish Image::Wish(Axis axis) const
 void Image::BuildMesh(VertexList& mesh)
 {
     const Ref<Sprite> sprite = ShownSprite();
+    if (sprite && !sprite->texture && std::ranges::count(WaitingForTexture(), Ref<Image>(this)) == 0)
+        WaitingForTexture().push_back(this);
     if (!sprite || (m_type == ImageType::Filled && m_fillAmount <= 0))
         return;
     if (m_type == ImageType::Tiled || (m_type == ImageType::Sliced && sprite->HasBorder()))

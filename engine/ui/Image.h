@@ -15,6 +15,10 @@ BOOST_DEFINE_ENUM_CLASS(FillMethod, Horizontal, Vertical, Radial90, Radial180, R
 // Shows a sprite. Without one it draws nothing, but still takes touches.
 class Image : public Graphic, public LayoutSource {
 public:
+    // Those that were built with a sprite that had no texture yet. Each is built again when it comes, unless a loader
+    // has taken it off this list.
+    static std::vector<Ref<Image>>& WaitingForTexture();
+
     Ref<Sprite> GetSprite() const { return m_sprite; }
     void SetSprite(Ref<Sprite>);
     // Shows in place of the sprite while it is set.
@@ -37,7 +41,8 @@ public:
     FillMethod GetFillMethod() const { return m_fillMethod; }
     void SetFillMethod(FillMethod method) { SetAndMarkMesh(m_fillMethod, method); }
     float FillAmount() const { return m_fillAmount; }
-    void SetFillAmount(float amount) { SetAndMarkMesh(m_fillAmount, Clamp01(amount)); }
+    // Clamped to 0 … 1. Not a number, as from a target of 0, is empty.
+    void SetFillAmount(float amount) { SetAndMarkMesh(m_fillAmount, amount > 0 ? Clamp01(amount) : 0); }
     // Where the filling starts. Horizontal: left, right. Vertical: bottom, top. Radial90: the corners, clockwise from
     // the bottom left. Radial180: the edges, clockwise from the bottom. Radial360: bottom, right, top, left.
     int FillOrigin() const { return m_fillOrigin; }

@@ -57,6 +57,7 @@ protected:
 
     void OnDisable() override;
     void OnChildrenChanged() override { MarkLayout(); }
+    void OnChildResized() override { MarkLayout(); }
 
 private:
     Padding m_padding;

@@ -1,6 +1,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/assets/Resources.h"
 #include "engine/base/Error.h"
+#include "engine/core/RegisterClass.h"
 #include "tests/engine/animation/AuthoredAsset.h"
 #include "tests/support/Stage.h"
 
@@ -36,11 +37,17 @@ struct Watcher : Component, StateObserver {
         onStepEnded();
     }
 
+    void Hear(const std::string& text) { visits += text + " "; }
+
     std::string visits;
     float normalizedTime = 0;
     int stepsEnded = 0;
     Callback<> onStepEnded;
+
+    BOOST_DESCRIBE_CLASS(Watcher, (Component), (Hear), (), ())
 };
+
+REGISTER_CLASS(Watcher);
 
 class AnimatorTest : public testing::Test {
 protected:
@@ -165,6 +172,15 @@ TEST_F(AnimatorTest, AnObserverMayStopOrDestroyTheAnimatorAsItLeavesAState)
         stage.Run(1);
         EXPECT_EQ(watcher->visits, "+PackIn -PackIn ");
     }
+}
+
+TEST_F(AnimatorTest, TheEventsOfAStateComeOnceAtEachEntryAndBeforeItIsLeft)
+{
+    Use(R"({"states": [{"name": "Swing", "length": 0.5, "transitions": [{"to": "Swing", "afterEnd": true}], "events": [
+        {"time": 0.5, "op": "Hear", "text": "end"}, {"op": "Hear", "text": "start"}]}]})");
+    animator->speed = 5;
+    stage.Frame(10);
+    EXPECT_EQ(watcher->visits, "+Swing start end -Swing +Swing start ");
 }
 
 TEST_F(AnimatorTest, AControllerWithATransitionToNowhereIsRefused)

@@ -1,8 +1,10 @@
 #include "engine/animation/ClipPlayer.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/core/Transform.h"
+#include "engine/render/SpriteRenderer.h"
 #include "engine/ui/CanvasGroup.h"
 #include "tests/engine/animation/AuthoredAsset.h"
+#include "tests/engine/math/Near.h"
 #include "tests/support/Stage.h"
 
 #include <gmock/gmock.h>
@@ -54,6 +56,19 @@ TEST_F(ClipPlayerTest, TracksMoveTheirAxesAndHoldTheLastPose)
     stage.Run(0.75);
     EXPECT_EQ(player->GetTransform()->LocalPosition(), (Vector3{4, 7, 0}));
     EXPECT_FALSE(card->Owner()->IsActiveSelf() || player->IsPlaying());
+}
+
+TEST_F(ClipPlayerTest, ARotationTrackSetsAllAnglesAndAColourTrackOnlyItsParts)
+{
+    const auto sprite = player->Owner()->AddComponent<SpriteRenderer>();
+    sprite->color = Colors::kBlue;
+    player->GetTransform()->SetLocalEulerAngles({0, 0, 45});
+    Play(R"({"length": 1, "tracks": [{"property": "LocalRotation", "x": [[0, 0, 240, 240], [1, 240, 240, 240]]},
+                                     {"property": "Color", "x": [[0, 1, 0, 0]], "w": [[0, 1, -1, -1], [1, 0, -1, -1]]}]})");
+    stage.Run(0.5);
+    EXPECT_THAT(player->GetTransform()->Up(), IsNear(Quaternion::FromEuler({120, 0, 0}) * kUp));
+    EXPECT_NEAR(sprite->color.a, 0.5f, 1e-4);
+    EXPECT_EQ(sprite->color.WithAlpha(1), (Color{1, 0, 1, 1}));
 }
 
 TEST_F(ClipPlayerTest, EventsComeOnceARoundInOrderOfTime)

@@ -115,7 +115,7 @@ TEST_F(ControlsTest, EveryComponentTakesInputBothBareAndFromItsDefaultTemplate)
         const Ref<SceneObject> canvas =
             OpenCanvas(R"({"components": [{"class": "TouchArea"}, {"class": ")" + std::string(name) + "\"}]}");
         const auto use = [&] {
-            Input::FeedWheel({0, 1});
+            Input::FeedWheel({0, 1}, kMiddle);
             Play(InputScript().Tap(kMiddle).Type("a").Press(Key::Enter).Drag(kMiddle, kMiddle + Vector2{40, 40}));
         };
         use();

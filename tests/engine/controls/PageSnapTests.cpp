@@ -94,5 +94,16 @@ TEST_F(PageSnapTest, RecomputingFindsThePageAgainAfterPagesHaveGone)
     EXPECT_EQ(TakeLog(), "3");
 }
 
+TEST_F(PageSnapTest, APageChosenWhileHiddenIsInPlaceWhenItShows)
+{
+    snap->Owner()->SetActive(false);
+    snap->ChangePage(2);
+    stage.Frame();
+    snap->Owner()->SetActive(true);
+    stage.Frame();
+    EXPECT_NEAR(X(), -800, 0.001f);
+    EXPECT_EQ(TakeLog(), "2");
+}
+
 } // namespace
 } // namespace engine

@@ -143,8 +143,7 @@ TEST_F(ScrollViewTest, ContentThatFitsStaysAtItsPivot)
 TEST_F(ScrollViewTest, TheWheelScrollsByTheSensitivity)
 {
     view->sensitivity = 150;
-    Move({0, 0}, kMousePointer);
-    Input::FeedWheel({0, -2});
+    Input::FeedWheel({0, -2}, kMiddle);
     stage.Frame();
     EXPECT_EQ(Y(), 300);
 }

@@ -56,6 +56,10 @@ TEST_F(TextInputTest, KeysEditAtTheCaretAndTheLabelShowsTagsAsTyped)
     EXPECT_EQ(WithoutMarkup(At<Text>("Field")->GetText()), "<br>");
     EXPECT_FALSE(At<Text>("Hint")->IsEnabled());
     EXPECT_LT(At<Transform>("Caret")->Position().x, caretAtEnd - 40);
+
+    At<Text>("Field")->SetStyle({.markup = false});
+    field->SetText("1<2");
+    EXPECT_EQ(At<Text>("Field")->GetLayout().characters.size(), 3u);
 }
 
 TEST_F(TextInputTest, EachEditEndsOnce)

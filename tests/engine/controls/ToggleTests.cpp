@@ -76,5 +76,19 @@ TEST_F(ToggleTest, AHandlerThatRefusesTheChangeLeavesOnlyOneOn)
     EXPECT_FALSE(b->IsOn());
 }
 
+TEST_F(ToggleTest, AChoiceMadeBeforeTheFirstShowingReplacesTheAuthoredOne)
+{
+    const Ref<SceneObject> tabs =
+        OpenCanvas(R"({"id": "tabs", "active": false, "components": [{"class": "ToggleGroup"}],
+        "children": [{"components": [{"class": "Toggle", "group": "#tabs"}]},
+                     {"components": [{"class": "Toggle", "group": "#tabs", "isOn": true}]}]})")
+            ->Child(0);
+    const Ref<Toggle> chosen = tabs->Child(0)->GetComponent<Toggle>();
+    chosen->SetOn(true);
+    tabs->SetActive(true);
+    EXPECT_TRUE(chosen->IsOn());
+    EXPECT_FALSE(tabs->Child(1)->GetComponent<Toggle>()->IsOn());
+}
+
 } // namespace
 } // namespace engine

@@ -56,8 +56,8 @@ TEST(Input, ChangesArriveInOrderAndForOneFrameOnly)
     for (const PointerChange& change : twoTaps)
         Input::Feed(change);
     Input::Feed({Move, 3, {7, 7}});
-    Input::FeedWheel({0, 1});
-    Input::FeedWheel({0, 2});
+    Input::FeedWheel({0, 1}, {});
+    Input::FeedWheel({0, 2}, {});
     EXPECT_THAT(Changes(), ElementsAre());
 
     stage.Frame();

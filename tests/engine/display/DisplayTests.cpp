@@ -141,6 +141,21 @@ TEST_F(Picture, ALaterCameraThatClearsOnlyDepthDrawsOverAnEarlierOne)
     Expect({{"the later camera's", 50, 50, kGreen}, {"the earlier one's", 35, 50, kRed}, {"the sky", 5, 5, kBlue}});
 }
 
+TEST_F(Picture, AGreyImageEffectTakesTheColourOfTheViewButNotOfTheOverlays)
+{
+    struct Greying : Component, CameraObserver {
+        Ref<Material> OnAfterImage() override { return grey; }
+        Ref<Material> grey = CreateAsset<Material>("Grey");
+    };
+    const Ref<Greying> effect = camera->Owner()->AddComponent<Greying>();
+    Make(R"({"components": [{"class": "Canvas"}], "children": [
+        {"rect": {"size": [10, 10]}, "components": [{"class": "Graphic", "color": "#FF0000FF"}]}]})");
+
+    Expect({{"the sky", 10, 10, {0.11f, 0.11f, 0.11f, 1}}, {"the overlay", 50, 50, kRed}});
+    effect->SetEnabled(false);
+    Expect({{"the sky without the effect", 10, 10, kBlue}});
+}
+
 TEST_F(Picture, ClipsMasksAndGreysTheGraphicsOfACanvas)
 {
     Make(R"({"components": [{"class": "Canvas"}], "children": [

@@ -69,6 +69,13 @@ TEST_F(OpenWindow, TheLeftButtonIsAFingerOnTheScaledScreen)
     EXPECT_EQ(Input::Touches().at(0).phase, TouchPhase::Ended);
 }
 
+TEST_F(OpenWindow, TheWheelTurnsWhereTheMouseIsThoughNoFingerIsDown)
+{
+    Send({{.wheel = {.type = SDL_MOUSEWHEEL, .preciseY = -1, .mouseX = 106, .mouseY = 0}}});
+    EXPECT_EQ(Input::WheelTurn(), (Vector2{0, -1}));
+    EXPECT_LT(Distance(Input::WheelPosition(), {105, 1915}), 0.1f);
+}
+
 TEST_F(OpenWindow, FeedsKeysAndTextAndRepeatsOnlyEditingKeys)
 {
     Send({KeyDown(SDLK_ESCAPE),

@@ -40,5 +40,23 @@ TEST(VideoPlayer, StartsAndEndsAfterItsLength)
     }
 }
 
+TEST(AudioSource, PlaysForItsLengthAlsoMutedAndAtTimeScaleZeroAndStopsWhenHidden)
+{
+    Stage stage;
+    Clock::SetTimeScale(0);
+    const Ref<AudioSource> sound = stage.Add<AudioSource>();
+    (sound->clip = CreateAsset<MediaClip>())->length = 1;
+    sound->mute = sound->playOnEnable = true;
+
+    sound->Play();
+    sound->Owner()->SetActive(false);
+    EXPECT_FALSE(sound->IsPlaying());
+    sound->Owner()->SetActive(true);
+    stage.Run(0.9);
+    EXPECT_TRUE(sound->IsPlaying());
+    stage.Run(0.2);
+    EXPECT_FALSE(sound->IsPlaying());
+}
+
 } // namespace
 } // namespace engine

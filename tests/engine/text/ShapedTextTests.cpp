@@ -107,6 +107,7 @@ TEST_F(ShapedTextTest, AnEllipsisEndsWhatDoesNotFit)
     EXPECT_FALSE(LayOut("<sprite=0 color=red>\nb", 7, 1).characters.back().color);
     style.wrap = false;
     EXPECT_EQ(LinesOf(LayOut("abcdef\nab\nabc def", 5, 3)), "abcd…|ab\n|abc…");
+    EXPECT_EQ(LinesOf(LayOut("a\n", -1, 3)), "…|");
 }
 
 TEST_F(ShapedTextTest, ShrinksUntilItFitsWithWholeWords)

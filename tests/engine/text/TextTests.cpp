@@ -114,6 +114,21 @@ TEST_F(TextTest, TakesAnotherTextsStyleAndWritesOnlyToItsOwnMaterial)
     EXPECT_FALSE(own);
 }
 
+TEST_F(TextTest, ACopyKeepsItsLookWhenTheModelChangesOrIsGone)
+{
+    const Ref<Text> model = Show(R"({"class": "Text"})");
+    model->OwnMaterial()->SetFloat("_SheenEnabled", 1);
+    const Ref<Text> copy = Instantiate(model);
+    const Ref<Text> styled = Show(R"({"class": "Text"})");
+    styled->CopyStyleFrom(*model);
+
+    model->OwnMaterial()->SetFloat("_SheenEnabled", 0);
+    model->Owner()->Destroy();
+    stage.Frame(2);
+    EXPECT_EQ(copy->GetMaterial()->GetFloat("_SheenEnabled"), 1);
+    EXPECT_EQ(styled->GetMaterial()->GetFloat("_SheenEnabled"), 1);
+}
+
 TEST_F(TextTest, AMissingFontFileIsReplacedByTheDefault)
 {
     stage.WriteContent("resources/Title.asset", R"({"class": "Font", "file": "fonts/Gone.ttf"})");

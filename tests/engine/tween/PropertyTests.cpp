@@ -7,6 +7,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/LayoutElement.h"
+#include "tests/engine/math/Near.h"
 #include "tests/engine/tween/TweenTest.h"
 
 namespace engine {
@@ -111,6 +112,37 @@ TEST_F(PropertyTest, PunchesAndJumpsFollowTheirCurves)
     EXPECT_EQ(moved->LocalPosition(), (Vector3{8, 0, 0}));
 }
 
+TEST_F(PropertyTest, AJumpInTheWorldGoesUpHoweverItsParentIsTurned)
+{
+    const Ref<Transform> child = SceneObject::Create("Child", moved->Owner())->GetTransform();
+    moved->SetLocalEulerAngles({0, 0, 90});
+    Tweens::Jump(child, {8, 0, 0}, 3, 1, 1);
+    stage.Run(0.5);
+    EXPECT_THAT(child->Position(), IsNear(Vector3{4, 3, 0}));
+    stage.Run(0.5);
+    EXPECT_THAT(child->Position(), IsNear(Vector3{8, 0, 0}));
+}
+
+TEST_F(PropertyTest, ARotationIsPunchedAndShakenAboutItsStartAlsoAcrossZero)
+{
+    const auto turn = [&] { return AngleDifference(350, moved->LocalEulerAngles().z); };
+    moved->SetLocalEulerAngles({0, 0, 350});
+    Tweens::PunchRotation(moved, {0, 0, 400}, 1, 2);
+    stage.Run(0.75);
+    EXPECT_NEAR(turn(), -100, 0.01);
+    stage.Run(0.25);
+    EXPECT_NEAR(turn(), 0, 0.01);
+
+    Tweens::ShakeRotation(moved, {0, 0, 30}, 1);
+    float widest = 0;
+    for (int frame = 0; frame < 60; ++frame) {
+        stage.Frame();
+        widest = std::max(widest, std::abs(turn()));
+    }
+    EXPECT_THAT(widest, testing::FloatNear(17.5f, 12.5f));
+    EXPECT_NEAR(turn(), 0, 0.01);
+}
+
 TEST_F(PropertyTest, AShakeStaysWithinItsStrengthAndEndsWhereItBegan)
 {
     for (const Fading fading : {Fading::Out, Fading::None}) {
@@ -144,6 +176,48 @@ TEST_F(PropertyTest, AStoredTweenRestartsFromItsFirstStartValue)
     stored->DestroyNow();
     stage.Run(1);
     EXPECT_NEAR(X(), 2, 1e-3);
+}
+
+TEST_F(PropertyTest, AStoredTweenPlaysItsMotionAtEachShowing)
+{
+    const struct {
+        std::string motion;
+        float atOnce, early, atEnd;
+    } cases[] = {{"To", 1, 1.1f, 3}, {"From", 3, 2.9f, 1}, {"Punch", 1, 3.85f, 1}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.motion);
+        const Ref<SceneObject> object = Instantiate(Templates::Parse(
+            R"({"components": [{"class": "StoredTween", "value": [3], "ease": "Linear", "playOnEnable": true,
+                                "motion": ")" +
+            c.motion + "\"}]}"));
+        const auto scale = [&] { return object->GetTransform()->LocalScale().y; };
+        for (const bool playsOut : {false, true, true}) {
+            EXPECT_EQ(scale(), c.atOnce);
+            stage.Run(0.05);
+            EXPECT_NEAR(scale(), c.early, 1e-3);
+            if (playsOut) {
+                stage.Run(1);
+                EXPECT_EQ(scale(), c.atEnd);
+            }
+            object->SetActive(false);
+            object->SetActive(true);
+        }
+    }
+}
+
+TEST_F(PropertyTest, AStoredTweenMovesOnlyItsTargetAlsoWhenThatIsGone)
+{
+    const Ref<StoredTween> stored = stage.Add<StoredTween>();
+    stored->target = moved;
+    stored->motion = StoredTween::Motion::Shake;
+    stored->Restart();
+    stage.Run(0.1);
+    EXPECT_NE(moved->LocalScale(), (Vector3{1, 1, 1}));
+
+    moved->Owner()->DestroyNow();
+    EXPECT_FALSE(stored->Restart().Exists());
+    stage.Run(0.1);
+    EXPECT_EQ(stored->GetTransform()->LocalScale(), (Vector3{1, 1, 1}));
 }
 
 } // namespace

@@ -72,6 +72,31 @@ TEST_F(SequenceTest, EachRoundStartsFromTheFirstValuesAndOnlyForwardOnesCall)
     }
 }
 
+TEST_F(SequenceTest, ItsEaseBendsTheTimeOfAllMembersAndEachCallStillComesOnce)
+{
+    const struct {
+        Ease ease;
+        float atHalf;
+    } cases[] = {{Ease::InQuad, 2.5f}, {Ease::OutBounce, 7.656f}, {Ease::OutElastic, 10}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.atHalf);
+        notes.clear();
+        SetX(0);
+        Tweens::NewSequence()
+            .Append(MoveX(8, 0.8f))
+            .Call(Note("late"))
+            .Append(MoveX(10, 0.2f).OnBegin(Note("begin")))
+            .Call(Note("last"))
+            .With(c.ease)
+            .OnComplete(Note("complete"));
+        stage.Run(0.5);
+        EXPECT_NEAR(X(), c.atHalf, 1e-3);
+        stage.Run(0.5);
+        EXPECT_EQ(X(), 10);
+        EXPECT_EQ(notes, "late begin last complete ");
+    }
+}
+
 TEST_F(SequenceTest, AnEndlessMemberKeepsItGoingUntilItIsCompleted)
 {
     const Tween sequence =

@@ -1,4 +1,5 @@
 #include "engine/base/Error.h"
+#include "tests/engine/math/Near.h"
 #include "tests/engine/tween/TweenTest.h"
 
 namespace engine {
@@ -170,6 +171,21 @@ TEST_F(TweenTest, PausesRewindsAndRestarts)
     stage.Run(0.5);
     EXPECT_NEAR(X(), 5, 1e-4);
     EXPECT_TRUE(tween.IsPlaying());
+}
+
+TEST_F(TweenTest, AllOfATargetAreRewoundPlayedAndRestartedTogether)
+{
+    const auto positionAfter = [&](void (*order)(Ref<const Tracked>)) {
+        order(moved);
+        stage.Run(0.25);
+        return moved->LocalPosition();
+    };
+    MoveX(8);
+    Tweens::MoveLocal(moved, Axes::Y(4), 1).With(Ease::Linear);
+    stage.Run(0.5);
+    EXPECT_THAT(positionAfter(Tweens::RestartAll), IsNear(Vector3{2, 1, 0}));
+    EXPECT_THAT(positionAfter(Tweens::RewindAll), IsNear(Vector3{0, 0, 0}));
+    EXPECT_THAT(positionAfter(Tweens::PlayAll), IsNear(Vector3{2, 1, 0}));
 }
 
 TEST_F(TweenTest, AtTimeScaleZeroOnlyUnscaledOnesMove)

@@ -1,3 +1,4 @@
+#include "engine/device/InputScript.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
@@ -101,6 +102,7 @@ TEST(Canvas, InFrontOfACameraItCoversTheViewAndLiesBelowEveryOverlay)
     stage.Frame();
 
     EXPECT_LT(Distance(LocalToScreen(*At<Transform>("Tile"), {50, 50}), Vector2{590, 1410}), 0.1f);
+    EXPECT_LT(Distance(InputScript::Place("Tile").OnScreen(), Vector2{540, 1360}), 0.1f);
     EXPECT_THAT(GraphicsAt({540, 1360}), ElementsAre(At<Graphic>("Overlay"), At<Graphic>("Tile")));
     EXPECT_THAT(GraphicsAt({588, 1408}), ElementsAre(At<Graphic>("Tile")));
     EXPECT_THAT(GraphicsAt({592, 1408}), IsEmpty());

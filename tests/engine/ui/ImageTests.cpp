@@ -169,5 +169,28 @@ TEST_F(ImageTest, ATextureImageShowsItsPartOnceItHasATexture)
     EXPECT_EQ(CollectDrawList().at(0).vertices[2].uv, (Vector4{0.75f, 1}));
 }
 
+TEST_F(ImageTest, AFillOfNothingOutOfNothingIsEmpty)
+{
+    image->SetType(ImageType::Filled);
+    image->SetFillAmount(std::numeric_limits<float>::quiet_NaN());
+    EXPECT_EQ(image->FillAmount(), 0);
+    EXPECT_THAT(Quads(), IsEmpty());
+}
+
+TEST_F(ImageTest, WaitsForATextureThatComesLateAndThenShowsItsPartOfIt)
+{
+    const Ref<Sprite> late = CreateAsset<Sprite>();
+    late->area = {{0, 0}, {10, 10}};
+    image->SetSprite(late);
+    stage.Frame();
+    image->SetColor(Colors::kRed);
+    stage.Frame();
+    EXPECT_THAT(Image::WaitingForTexture(), ElementsAre(image));
+
+    late->texture = CreateAsset<Texture>(20, 40);
+    EXPECT_THAT(Quads(true), ElementsAre(Rect{{0, 0}, {0.5f, 0.25f}}));
+    EXPECT_THAT(Image::WaitingForTexture(), IsEmpty());
+}
+
 } // namespace
 } // namespace engine

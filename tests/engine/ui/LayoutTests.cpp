@@ -231,5 +231,16 @@ TEST(Layout, AControllerThatUndoesItsGroupsWorkRunsOnceAndItsErrorStopsNoOther)
     EXPECT_EQ(SpansIn("Row", Axis::Horizontal), (Spans{{10, 30}, {50, 50}}));
 }
 
+TEST(Layout, AChildThatIsResizedMovesItsNeighbours)
+{
+    Stage stage;
+    OpenCanvas(R"({"name": "Row", "components": [{"class": "RowLayout"}], "children": [
+        {"name": "Spacer", "rect": {}}, {"rect": {}}]})");
+    stage.Frame();
+    At<RectTransform>("Spacer")->SetSize(Axis::Horizontal, 30);
+    stage.Frame();
+    EXPECT_EQ(SpansIn("Row", Axis::Horizontal), (Spans{{0, 30}, {30, 100}}));
+}
+
 } // namespace
 } // namespace engine

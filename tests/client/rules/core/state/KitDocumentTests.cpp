@@ -101,6 +101,8 @@ TEST_F(KitDocument, ComesBackWholeAfterMatchesCratesAndPurchases)
     stage.Wait(TimeSpan::FromDays(1));
     Do("RefreshCardOffers", false);
     Plugin::CallQSDKFunction("Command_InitiatePurchase", "diamondrally.gems_100", "gems_100");
+    Plugin::CallQSDKFunction("RegisterIAP", "user", "diamondrally.gems_100", "receipt", "token", "{}", "USD", "$1", 1);
+    stage.Frame();
     Do("CompleteIAP", "diamondrally.gems_100");
     Do("Debug_TimeTravelAdd", 60);
 }

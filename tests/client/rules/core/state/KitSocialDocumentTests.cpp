@@ -23,7 +23,7 @@ Record Fetch(const char* function, const Values&... values)
 template<class Record, class... Values>
 Record Poll(const char* function, const Values&... values)
 {
-    return Fetch<Record>(function, 0.0, values...);
+    return ReadJson<Record>(Plugin::CallQSDKFunction(function, 0.0, values...).GetJSONNode().ToJson(), Dialect::Plain);
 }
 
 template<class Message>
