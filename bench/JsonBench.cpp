@@ -69,6 +69,7 @@ void ReadTuningRecords(benchmark::State& state)
     const Json tree = Json::Parse(MakeTuningText());
     for (auto _ : state)
         benchmark::DoNotOptimize(ReadJson<Cards>(tree, Dialect::Rules));
+    state.SetLabel("goal: no slower than the parse");
 }
 BENCHMARK(ReadTuningRecords)->Unit(benchmark::kMillisecond);
 

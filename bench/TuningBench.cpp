@@ -38,6 +38,7 @@ void LoadShippedTuning(benchmark::State& state)
             tuning.ReadDocument(name, document);
         benchmark::DoNotOptimize(tuning);
     }
+    state.SetLabel("goal: no slower than the parse");
 }
 BENCHMARK(LoadShippedTuning)->Unit(benchmark::kMicrosecond);
 

@@ -13,7 +13,6 @@ namespace kit {
 namespace {
 
 constexpr Collection kCards = Collection::Cards;
-constexpr int64_t kLegendary = 4;
 // Beginners have none.
 constexpr Text kTokensByRarity[] = {"", "RookieToken", "ProToken", "AllstarToken", "LegendaryToken"};
 

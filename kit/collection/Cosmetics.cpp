@@ -78,12 +78,9 @@ json::object VisualKey(const Game& game, Text kind, Text id)
     return {{"VisualKey", Catalogue(game, kind)[id]["VisualKey"].Text("")}};
 }
 
-void GrantAll(Game& game, Text kind, Bag Rewards::*ids)
+void GrantAll(Game& game, Text kind)
 {
-    Rewards rewards;
-    for (const std::string& id : Catalogue(game, kind).Keys())
-        (rewards.*ids).Add(id, 1);
-    Grant(game, rewards);
+    Grant(game, CosmeticRewards(kind, Catalogue(game, kind).Keys()));
 }
 
 const Module<"cosmetics_manager"> kManager{
@@ -107,10 +104,10 @@ const Commands kCommands{
     {"SetViewedNewCosmetic", MarkViewed},
     {"SetViewedNewHomeRuns", [](Game& game) { MarkViewed(game, kHomeRuns); }},
     {"SetViewedNewEmotes", [](Game& game) { MarkViewed(game, kEmotes); }},
-    {"DEBUG_GrantAllEmotes", [](Game& game) { GrantAll(game, kEmotes, &Rewards::emotes); }},
-    {"DEBUG_GrantAllHomeRuns", [](Game& game) { GrantAll(game, kHomeRuns, &Rewards::homeRuns); }},
-    {"DEBUG_GrantAllBallTrails", [](Game& game) { GrantAll(game, kTrails, &Rewards::ballTrails); }},
-    {"DEBUG_GrantAllPortraitFrames", [](Game& game) { GrantAll(game, "Portraits", &Rewards::portraits); }},
+    {"DEBUG_GrantAllEmotes", [](Game& game) { GrantAll(game, kEmotes); }},
+    {"DEBUG_GrantAllHomeRuns", [](Game& game) { GrantAll(game, kHomeRuns); }},
+    {"DEBUG_GrantAllBallTrails", [](Game& game) { GrantAll(game, kTrails); }},
+    {"DEBUG_GrantAllPortraitFrames", [](Game& game) { GrantAll(game, "Portraits"); }},
 };
 
 } // namespace

@@ -28,11 +28,14 @@ int64_t Salary(const Game& game, Text card)
     return Definition(game, card)["SalaryCost"].Int();
 }
 
+// With the equipment that it wears.
 int64_t DeckSalary(const Game& game)
 {
     int64_t sum = 0;
     for (const std::string& card : ActiveDeck(game))
         sum += Salary(game, card);
+    for (const std::string& item : game.Data("Equipment")["ActiveEquipment"].Texts())
+        sum += Definitions(game, Collection::Equipment)[item]["SalaryCost"].Int(0);
     return sum;
 }
 
@@ -127,9 +130,11 @@ void GrantCap(Game& game, int64_t amount)
 void GrantCapForAnyDeck(Game& game)
 {
     int64_t dearest = 0;
-    for (const std::string& card : Definitions(game, Collection::Cards).Keys())
-        dearest = std::max(dearest, Salary(game, card));
-    GrantCap(game, std::max<int64_t>(dearest * std::ssize(ActiveDeck(game)) - SalaryCap(game), 0));
+    for (const Collection collection : {Collection::Cards, Collection::Equipment})
+        for (const Node& item : Definitions(game, collection).Children())
+            dearest = std::max(dearest, item["SalaryCost"].Int());
+    const int64_t places = std::ssize(ActiveDeck(game)) + game.Data("Equipment")["ActiveEquipment"].Size();
+    GrantCap(game, std::max<int64_t>(dearest * places - SalaryCap(game), 0));
 }
 
 const Module<"cards_core"> kCore{

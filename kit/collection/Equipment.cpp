@@ -33,11 +33,6 @@ std::string ItemInSlot(const Game& game, Text slot)
     return game.Data("Equipment")["ActiveEquipment"][slot].Text("");
 }
 
-bool IsUnlocked(const Game& game)
-{
-    return TeamLevel(game) >= Rules(game)["UnlockLevel"].Int();
-}
-
 Ids AllItems(const Game& game)
 {
     Ids items = Definitions(game, kGear).Keys();
@@ -100,7 +95,7 @@ void PutInSlot(Game& game, Text slot, Text item)
 
 void Wear(Game& game, Text item)
 {
-    Require(IsUnlocked(game), "The team's level is too low for equipment");
+    Require(IsEquipmentUnlocked(game), "The team's level is too low for equipment");
     Require(Owned(game, kGear).Has(item), "Not the player's equipment");
     PutInSlot(game, SlotOf(game, item), item);
 }
@@ -154,7 +149,7 @@ const Module<"equipment_core"> kCore{
     {"get_is_equipment_new", IsNew},
     {"get_Card_max_duplicates_available", CopiesToTop},
     {"has_max_equipment", NeedsNoMoreCopies},
-    {"should_show_equipment_crates", IsUnlocked},
+    {"should_show_equipment_crates", IsEquipmentUnlocked},
 };
 
 const Module<"equipment_manager"> kManager{

@@ -3,8 +3,6 @@
 #include "kit/core/Rule.h"
 #include "kit/shared/Player.h"
 
-#include <cmath>
-
 namespace kit {
 namespace {
 
@@ -12,13 +10,7 @@ Bag PriceOfOption(const Node& item, const Node& offers, int64_t option)
 {
     const Node quantity = offers["MultipleOptions"][option];
     Require(item.Exists() && quantity.Exists(), "That is not for sale");
-    const double factor = offers["MultipleDiscount"][option].Number();
-
-    Bag price;
-    // Halves round up.
-    for (const auto& [currency, amount] : Bag(item["Cost"]) * quantity.Int())
-        price.Add(currency, std::llround(static_cast<double>(amount) * factor));
-    return price;
+    return (Bag(item["Cost"]) * quantity.Int()).Scaled(offers["MultipleDiscount"][option].Number());
 }
 
 const Module<"bats_manager"> kBats{{"get_cost_for_index", BatPrice, "{}"}};

@@ -3,8 +3,14 @@
 #include "kit/core/Errors.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace kit {
+namespace {
+
+constexpr Text kTooLarge = "The amount is too large";
+
+} // namespace
 
 Bag::Bag(std::initializer_list<Entry> entries)
 {
@@ -28,7 +34,7 @@ int64_t Bag::Total() const
 {
     int64_t total = 0;
     for (const Entry& entry : m_entries)
-        total += entry.amount;
+        Require(!__builtin_add_overflow(total, entry.amount, &total), kTooLarge);
     return total;
 }
 
@@ -39,8 +45,8 @@ void Bag::Add(Text key, int64_t amount)
     const auto entry = std::ranges::find(m_entries, key, &Entry::key);
     if (entry == m_entries.end())
         m_entries.push_back({std::string(key), amount});
-    else if (__builtin_add_overflow(entry->amount, amount, &entry->amount))
-        throw Error("The amount of " + Quoted(key) + " overflows");
+    else
+        Require(!__builtin_add_overflow(entry->amount, amount, &entry->amount), kTooLarge);
 }
 
 int64_t Bag::Take(Text key)
@@ -64,11 +70,18 @@ Bag Bag::operator*(int64_t factor) const
 {
     Bag product;
     for (auto [key, amount] : m_entries) {
-        if (__builtin_mul_overflow(amount, factor, &amount))
-            throw Error("The amount of " + Quoted(key) + " overflows");
+        Require(!__builtin_mul_overflow(amount, factor, &amount), kTooLarge);
         product.Add(key, amount);
     }
     return product;
+}
+
+Bag Bag::Scaled(double factor) const
+{
+    Bag scaled;
+    for (const auto& [key, amount] : m_entries)
+        scaled.Add(key, ToInt(std::round(static_cast<double>(amount) * factor)));
+    return scaled;
 }
 
 Bag::operator json::value() const

@@ -4,7 +4,8 @@
 
 namespace kit {
 
-// Amounts by key, in the order in which the keys came: a price, the coins of a reward, copies of cards.
+// Amounts by key, in the order in which the keys came: a price, the coins of a reward, copies of cards. A sum or
+// product that does not fit 64 bits refuses the call: it comes from a count that nobody could pay for.
 class Bag {
 public:
     struct Entry {
@@ -27,6 +28,8 @@ public:
     int64_t Take(Text key);
     Bag& operator+=(const Bag&);
     Bag operator*(int64_t factor) const;
+    // Each amount to the nearest whole one, halves away from zero.
+    Bag Scaled(double factor) const;
 
     std::vector<Entry>::const_iterator begin() const { return m_entries.begin(); }
     std::vector<Entry>::const_iterator end() const { return m_entries.end(); }

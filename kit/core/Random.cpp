@@ -90,6 +90,14 @@ size_t Random::WeightedIndex(const std::vector<int64_t>& weights)
     return index;
 }
 
+Node Random::Weighted(const Node& items, Text weightKey)
+{
+    std::vector<int64_t> weights;
+    for (const Node& item : items.Children())
+        weights.push_back(item[weightKey].Int());
+    return items[static_cast<int64_t>(WeightedIndex(weights))];
+}
+
 Node Random::Weighted(const Node& pairs)
 {
     std::vector<int64_t> weights;

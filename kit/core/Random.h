@@ -28,6 +28,8 @@ public:
     size_t WeightedIndex(const std::vector<int64_t>& weights);
     // From a list of [weight, item] pairs, the item.
     Node Weighted(const Node& pairs);
+    // From a list of objects, each with its weight under this key.
+    Node Weighted(const Node& items, Text weightKey);
 
     template<class T>
     T Pick(const std::vector<T>& items)

@@ -53,14 +53,6 @@ void JoinBatTournament(Game& game, Text id, Text key)
     Participation(game, event->kind).Set({{"EventId", id}, {"EventKey", key}});
 }
 
-Node DrawTier(Random luck, const Node& tiers)
-{
-    std::vector<int64_t> weights;
-    for (const Node& tier : tiers.Children())
-        weights.push_back(tier["Weight"].Int());
-    return tiers[static_cast<int64_t>(luck.WeightedIndex(weights))];
-}
-
 void PayBatBonus(Game& game, const MatchEnded& match)
 {
     if (match.result != MatchEnded::Win || !IsMatchOf(game, match.input, EventKind::kBatTournament))
@@ -71,7 +63,7 @@ void PayBatBonus(Game& game, const MatchEnded& match)
     if (tiers.Size() == 0)
         return;
 
-    const Node tier = DrawTier(game.Pool(key), tiers);
+    const Node tier = game.Pool(key).Weighted(tiers, "Weight");
     const double bonus = tier["Bonus"].Number();
     // In 32 bits and half up, as the client works out the opponent's.
     const auto coins = static_cast<int64_t>(static_cast<float>(bonus) * match.earned["Regular"] + 0.5f);

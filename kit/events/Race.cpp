@@ -3,6 +3,7 @@
 #include "kit/core/Rule.h"
 #include "kit/events/Contests.h"
 #include "kit/events/Prizes.h"
+#include "kit/match/Records.h"
 #include "kit/shared/Player.h"
 #include "kit/shared/Wallet.h"
 
@@ -12,7 +13,6 @@ namespace kit {
 namespace {
 
 constexpr Text kHomeRunsByStrength[] = {"HomeRuns", "DoubleHomeRuns", "TripleHomeRuns", "GrandSlams"};
-constexpr int64_t kGrandSlamsColumn = 8;
 
 std::optional<ContestRun> OpenRace(const Game& game)
 {
@@ -44,22 +44,42 @@ json::object RaceData(const Game& game, Text key)
     return {{id, {{"MatchData", complete}}}};
 }
 
-// Only the match's statistics tell the strengths apart, and they hold both sides' home runs. So the player is credited
-// with no more than the own batters hit.
-Bag FeatsOf(const MatchEnded& match)
+// A side's home runs by strength. Of the two- and three-run ones that are left, it takes as many as its batters' runs
+// can account for.
+Bag TakeHomeRuns(const Node& side, Bag& left)
 {
     int64_t grandSlams = 0;
-    for (const Node& batter : match.own["battersStats"].Children())
-        grandSlams += batter["stats"][kGrandSlamsColumn].Int(0);
+    int64_t others = 0;
+    int64_t runners = 0;
+    for (const Node& batter : side["battersStats"].Children()) {
+        const Node row = batter["stats"];
+        const int64_t slams = row[BatterColumn::kGrandSlams].Int(0);
+        const int64_t rest = std::max<int64_t>(row[BatterColumn::kHomeRuns].Int(0) - slams, 0);
+        grandSlams += slams;
+        others += rest;
+        runners += std::clamp<int64_t>(row[BatterColumn::kRunsBattedIn].Int(0) - 4 * slams - rest, 0, 2 * rest);
+    }
 
-    Bag feats;
-    const auto credit = [&](Text strength, int64_t count) {
-        feats.Add(strength, std::min(count, match.homeRuns - feats.Total()));
-    };
-    credit("GrandSlams", grandSlams);
-    credit("TripleHomeRuns", match.statistics["TripleHomeRuns"].Int(0));
-    credit("DoubleHomeRuns", match.statistics["DoubleHomeRuns"].Int(0));
-    credit("HomeRuns", match.homeRuns);
+    Bag homeRuns{{"GrandSlams", grandSlams}};
+    for (const int64_t onBase : {2, 1}) {
+        const Text strength = kHomeRunsByStrength[onBase];
+        const int64_t count = std::min({left[strength], others, runners / onBase});
+        left.Add(strength, -count);
+        homeRuns.Add(strength, count);
+        others -= count;
+        runners -= count * onBase;
+    }
+    homeRuns.Add("HomeRuns", others);
+    return homeRuns;
+}
+
+// Only the match's statistics tell the strengths apart, and they count both sides together. What either side could
+// have hit goes to the opponent.
+Bag FeatsOf(const MatchEnded& match)
+{
+    Bag ofBothSides(match.statistics);
+    TakeHomeRuns(match.opponent, ofBothSides);
+    Bag feats = TakeHomeRuns(match.own, ofBothSides);
     feats.Add("Wins", match.result == MatchEnded::Win);
     return feats;
 }

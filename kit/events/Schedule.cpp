@@ -2,6 +2,7 @@
 
 #include "kit/core/Rule.h"
 #include "kit/shared/Notices.h"
+#include "kit/shared/Period.h"
 #include "kit/shared/Player.h"
 
 #include <algorithm>
@@ -32,8 +33,8 @@ std::vector<int64_t> StartsAround(const Node& row, int64_t time)
     const int64_t period = row["Repeat"].Int(0);
     if (time < first || period <= 0)
         return {first};
-    const int64_t latest = time - (time - first) % period;
-    return {latest, latest + period};
+    const auto [latest, next] = PeriodAround(time, first, period);
+    return {latest, next};
 }
 
 std::vector<Event> Events(const Game& game, bool withRunning, bool withUpcoming, Text kind, int64_t time)

@@ -3,6 +3,7 @@
 #include "kit/core/Rule.h"
 #include "kit/events/Prizes.h"
 #include "kit/events/Schedule.h"
+#include "kit/shared/Placing.h"
 #include "kit/shared/Player.h"
 #include "kit/shared/Wallet.h"
 
@@ -13,6 +14,8 @@ namespace {
 
 // The client scores the simulated teams the same way: this for a win, plus the difference in runs.
 constexpr int64_t kPointsForWin = 1000;
+// The entry screen promises this multiple of a match's cost, whatever the world.
+constexpr int64_t kWinPayoutFactor = 2;
 
 Node Rules(const Game& game)
 {
@@ -82,16 +85,13 @@ bool HasRoundToFinalize(const Game& game, int64_t now)
 
 Node PromotionAndDemotionRank(const Game& game, Text scheduleKey)
 {
-    return Rules(
-        game)["LeagueChangeThreshold"][Rules(game)["Tournaments"][scheduleKey]["LeagueChangeThreshold"].Text()];
+    const Node rules = Rules(game);
+    return rules["LeagueChangeThreshold"][rules["Tournaments"][scheduleKey]["LeagueChangeThreshold"].Text()];
 }
 
 std::string PrizeForRank(const Game& game, Text scheduleKey, int64_t rank)
 {
-    for (const Node& placeAndPrize : Rules(game)["Tournaments"][scheduleKey]["PlaceRewards"].Children())
-        if (const int64_t place = placeAndPrize[0].Int(); place == -1 || rank <= place)
-            return placeAndPrize[1].Text();
-    return "";
+    return PrizeForPlace(Rules(game)["Tournaments"][scheduleKey]["PlaceRewards"], rank);
 }
 
 // The client reads the start as a text, and keeps its own where that is empty. Rounds start with their event anyway.
@@ -185,6 +185,7 @@ void PrepareMatch(Game& game, const MatchStarting& match)
         return;
     const Node event = Rules(game)["Seasons"][season["ActiveTuningId"].Text()];
     match.fee = Bag(event["Difficulty"][season["Difficulty"].Text()]["MatchCost"]);
+    match.input["wager"].Set(match.fee * kWinPayoutFactor);
     match.input["opLeaderboardId"].Set(entry.Key());
     match.input["shouldTrackTrophies"].Set(false);
 }
@@ -237,9 +238,8 @@ void Advance(Game& game, const Edit& round, bool isQualified)
 int64_t ChangeLeague(Game& game, const Node& ranks, int64_t rank)
 {
     const Edit league = Boards(game)["LeagueIndex"];
-    const int64_t step = rank <= ranks[0].Int() ? 1 : rank > ranks[1].Int() ? -1 : 0;
-    const int64_t top = Rules(game)["TournamentsByLeague"].Size() - 1;
-    const int64_t change = std::clamp<int64_t>(league.Int() + step, 0, top) - league.Int();
+    const LeagueLadder ladder{ranks[0].Int(), ranks[1].Int(), Rules(game)["TournamentsByLeague"].Size() - 1};
+    const int64_t change = ladder.LeagueAfter(league.Int(), rank) - league.Int();
     league.Add(change);
     return change;
 }

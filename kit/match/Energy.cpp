@@ -51,12 +51,28 @@ void StartOrStopTimer(Game& game)
         game.Kit("Energy")["Next"].Set(next);
 }
 
-json::object ConversionData(const Game& game)
+Node Offer(const Game& game)
 {
-    const Node conversion = game.Tuning("kitrules")["Energy"]["Conversion"];
-    const int64_t cost = conversion["Cost"].Int();
-    return {
-        {"cost", cost}, {"can_afford", CanAfford(game, {{"Premium", cost}}) ? 1 : 0}, {"count", conversion["Count"]}};
+    return game.Tuning("kitrules")["Energy"]["Conversion"];
+}
+
+Bag OfferPrice(const Game& game)
+{
+    return {{"Premium", Offer(game)["Cost"].Int()}};
+}
+
+json::object DescribeOffer(const Game& game)
+{
+    return {{"cost", Offer(game)["Cost"].Int()},
+            {"can_afford", CanAfford(game, OfferPrice(game)) ? 1 : 0},
+            {"count", Offer(game)["Count"].Int()}};
+}
+
+json::object BuyOffer(Game& game)
+{
+    // A full balance stops the refill, and points that had come due would be lost.
+    RefillEnergy(game);
+    return Buy(game, OfferPrice(game), {.currency = {{"Energy", Offer(game)["Count"].Int()}}});
 }
 
 const Defaults kDefaults{R"({"KitData": {"Energy": {"Next": 0}}})"};
@@ -74,12 +90,13 @@ const Module<"energy_manager"> kManager{
      [](const Game& game, int64_t now) { return Balance(game, "Energy") + PointsDue(game, now); }},
     {"is_update_required", [](const Game& game, int64_t now) { return PointsDue(game, now) > 0; }},
     {"get_next_time_for_refill", NextRefill},
-    {"get_energy_conversion_data", ConversionData},
+    {"get_energy_conversion_data", DescribeOffer},
 };
 
 const Commands kCommands{
     {"CheckForEnergyRefill", RefillEnergy},
     {"UpdateEnergyData", RefillEnergy},
+    {"PurchaseEnergyConversion", BuyOffer, kRefusedCost},
     {"DEBUG_GrantMaxEnergy",
      [](Game& game) {
          return Grant(game, {.currency = {{"Energy", MissingEnergy(game)}}});

@@ -64,6 +64,8 @@ json::object StartMatch(Game& game, Text opponent, Text id, Text type, int64_t w
                         bool skipsFee)
 {
     Require(game.Tuning("world")["Worlds"][world].Exists(), "No such world");
+    // An event names its own stadium.
+    Require(world <= CurrentWorld(game) || !eventKey.empty() || skipsFee || !Counts(type), "The world is still closed");
     const Edit input = game.Data("MatchInput");
     input.Set({{"opponentId", opponent},
                {"matchId", id},

@@ -1,5 +1,6 @@
 #include "kit/match/Records.h"
 
+#include "kit/collection/Deck.h"
 #include "kit/core/Rule.h"
 #include "kit/shared/Player.h"
 
@@ -7,9 +8,6 @@
 
 namespace kit {
 namespace {
-
-// In a batter's row, as the client sends it.
-constexpr int64_t kHomeRunColumn = 5;
 
 Node Results(const Game& game)
 {
@@ -32,6 +30,16 @@ int64_t NextStreak(int64_t streak, MatchEnded::Result result)
     if (result == MatchEnded::Draw)
         return 0;
     return result == MatchEnded::Win ? std::max<int64_t>(streak, 0) + 1 : std::min<int64_t>(streak, 0) - 1;
+}
+
+// The latest last, each as the runs by which it was won or, below 0, lost.
+void BookHistory(Game& game, int64_t lead)
+{
+    const Edit history = game.Data("MatchResult")["MatchHistory"];
+    history.Append(lead);
+    while (history.Size() >
+           std::max<int64_t>(game.Tuning("game")["LossStreakManagement"]["MatchesToConsider"].Int(), 0))
+        history[0].Erase();
 }
 
 // These records keep both scores of the match in which the weighted sum of the two was highest.
@@ -103,7 +111,7 @@ int64_t CountHomeRuns(const Node& side)
 {
     int64_t homeRuns = 0;
     for (const Node& batter : side["battersStats"].Children())
-        homeRuns += batter["stats"][kHomeRunColumn].Int(0);
+        homeRuns += batter["stats"][BatterColumn::kHomeRuns].Int(0);
     return homeRuns;
 }
 
@@ -118,6 +126,7 @@ void BookRecords(Game& game, const MatchEnded& match)
     results["result"]["GoalsScored"].Add(scored);
     results["result"]["GoalsConceded"].Add(conceded);
     results["WinStreak"].Set(NextStreak(results["WinStreak"].Int(), match.result));
+    BookHistory(game, scored - conceded);
 
     const Edit records = results["allTimeRecords"];
     Raise(records["WinStreak"], results["WinStreak"].Int());
@@ -136,6 +145,8 @@ void BookCareers(Game& game, const Node& side)
     AddToCareer(results["pitcherCareerStats"], pitcher["cardId"].Text(""), pitcher["stats"]);
     for (const Node& batter : side["battersStats"].Children())
         AddToCareer(results["batterCareerStats"], batter.Key(), batter["stats"]);
+    for (const std::string& card : ActiveDeck(game))
+        Owned(game, Collection::Cards)[card]["PlayCount"].Add(1);
 }
 
 } // namespace kit

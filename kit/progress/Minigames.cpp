@@ -75,12 +75,9 @@ void AddVideoGame(Game& game, Text minigame)
 
 Node DrawPrize(Game& game, Text minigame)
 {
-    const std::vector<Node> prizes = Rules(game, minigame)["Rewards"].Children();
-    Require(!prizes.empty(), "There are no prizes");
-    std::vector<int64_t> weights;
-    for (const Node& prize : prizes)
-        weights.push_back(prize["weight"].Int());
-    return prizes[game.Pool("Minigames").WeightedIndex(weights)];
+    const Node prizes = Rules(game, minigame)["Rewards"];
+    Require(prizes.Size() > 0, "There are no prizes");
+    return game.Pool("Minigames").Weighted(prizes, "weight");
 }
 
 // The client seeds its board with this number, which must fit 32 bits.

@@ -1,5 +1,7 @@
 // Six sets of quests, each drawn from its pool for a time, and the chests that the daily and weekly ones fill.
 
+#include "kit/progress/Quests.h"
+
 #include "kit/core/Rule.h"
 #include "kit/progress/SeasonPass.h"
 #include "kit/shared/Defaults.h"
@@ -19,7 +21,7 @@ struct QuestSet {
     Text name;
     Text clientName;
     Renewal renewal;
-    // The currency that fills the set's bar, and the tuning's list of the chests on it.
+    // The currency that counts only for the set's own time, and the tuning's list of the chests that it opens.
     Text points = "";
     Text chests = "";
 };
@@ -27,9 +29,9 @@ struct QuestSet {
 constexpr QuestSet kFirstDay{"FirstDay", "ActiveFirstDayQuests", QuestSet::Never};
 constexpr QuestSet kDaily{"Daily", "ActiveDailyQuests", QuestSet::ByCalendar, "DailyQuestPoint", "DailyChests"};
 constexpr QuestSet kWeekly{"Weekly", "ActiveWeeklyQuests", QuestSet::ByCalendar, "WeeklyQuestPoint", "WeeklyChests"};
-constexpr QuestSet kSeasonDay{"SeasonDay", "SeasonPassDailyQuests", QuestSet::WithinSeason};
-constexpr QuestSet kSeasonWeek{"SeasonWeek", "SeasonPassWeeklyQuests", QuestSet::WithinSeason};
-constexpr QuestSet kSeason{"Season", "SeasonPassQuests", QuestSet::WithinSeason};
+constexpr QuestSet kSeasonDay{"SeasonDay", "SeasonPassDailyQuests", QuestSet::WithinSeason, "SeasonTicket"};
+constexpr QuestSet kSeasonWeek{"SeasonWeek", "SeasonPassWeeklyQuests", QuestSet::WithinSeason, "SeasonTicket"};
+constexpr QuestSet kSeason{"Season", "SeasonPassQuests", QuestSet::WithinSeason, "SeasonTicket"};
 constexpr QuestSet kSets[] = {kFirstDay, kDaily, kWeekly, kSeasonDay, kSeasonWeek, kSeason};
 constexpr QuestSet kSeasonSets[] = {kSeasonDay, kSeasonWeek, kSeason};
 
@@ -122,7 +124,7 @@ json::object DrawItems(Game& game, const QuestSet& set)
 void Draw(Game& game, const QuestSet& set)
 {
     Record(game, set).Set({{"End", NextEnd(game, set)}, {"ChestsClaimed", 0}, {"Items", DrawItems(game, set)}});
-    if (!set.points.empty())
+    if (!set.chests.empty())
         SetBalance(game, set.points, 0);
 }
 
@@ -143,16 +145,40 @@ bool IsUpdateRequired(const Game& game)
     return std::ranges::any_of(kSets, [&](const QuestSet& set) { return IsDue(game, set); });
 }
 
-void Update(Game& game)
+// Nothing unless the bar is full, as on the screen.
+Rewards ChestsDue(const Game& game, const QuestSet& set, int64_t morePoints)
 {
-    for (const QuestSet& set : kSets) {
-        if (!IsDue(game, set))
-            continue;
-        if (IsOverForGood(game, set))
-            Record(game, set)["Items"].Set(json::object());
-        else
-            Draw(game, set);
-    }
+    const Node chests = Rules(game)[set.chests];
+    Rewards rewards;
+    if (Balance(game, set.points) + morePoints >= chests.AtOrLast(INT64_MAX)["Points"].Int())
+        for (int64_t index = Record(game, set)["ChestsClaimed"].Int(0); index < chests.Size(); ++index)
+            rewards += Rewards::FromBundle(chests[index]["Rewards"]);
+    return rewards;
+}
+
+Rewards Unclaimed(const Game& game, const QuestSet& set)
+{
+    Rewards rewards;
+    for (const Quest& quest : QuestsOf(game, set))
+        if (quest.IsReady())
+            rewards += Rewards::FromBundle(quest.rules["Rewards"]);
+    if (!set.chests.empty())
+        rewards += ChestsDue(game, set, rewards.currency.Take(set.points));
+    return rewards;
+}
+
+// The set is replaced before anything is paid, since earning counts for quests and so leads back here.
+void Renew(Game& game, const QuestSet& set)
+{
+    Rewards owed = Unclaimed(game, set);
+    if (IsOverForGood(game, set))
+        Record(game, set)["Items"].Set(json::object());
+    else
+        Draw(game, set);
+
+    for (const Text currency : {Text("XP"), set.points})
+        Earn(game, {{std::string(currency), owed.currency.Take(currency)}});
+    LeaveForHub(game, owed);
 }
 
 // Counting.
@@ -169,7 +195,7 @@ using Combine = int64_t (*)(int64_t count, int64_t value);
 void Report(Game& game, Text key, int64_t value, Combine combine)
 {
     // A match that ends after midnight counts for the new day.
-    Update(game);
+    UpdateQuests(game);
     const bool isRepeated = std::ranges::any_of(kRepeatedKeys, [&](Text prefix) { return key.starts_with(prefix); });
     for (const QuestSet& set : kSets) {
         for (const Quest& quest : QuestsOf(game, set)) {
@@ -312,8 +338,10 @@ PendingId Claim(Game& game, Text id)
     StateOf(game, set, *quest)["Claimed"].Set(true);
 
     // The screen compares the team's level right after this command. The points it takes from the post, to fill its
-    // bar.
+    // bar, but once the set is over they would fill the next one's.
     Rewards rewards = Rewards::FromBundle(quest->rules["Rewards"]);
+    if (IsDue(game, set))
+        Earn(game, {{std::string(set.points), rewards.currency.Take(set.points)}});
     EarnTeamXp(game, rewards.currency.Take("XP"));
     return AddPending(game, PendingType::QuestReward, rewards);
 }
@@ -367,7 +395,7 @@ void RestartSeason(Game& game)
 
 const Defaults kDefaults{R"({"KitData": {"Quests": {}}})"};
 
-const Listener<SessionStarted> kUpdate{[](Game& game, const SessionStarted&) { Update(game); }};
+const Listener<SessionStarted> kUpdate{[](Game& game, const SessionStarted&) { UpdateQuests(game); }};
 const Listener<StatCounted> kCount{[](Game& game, const StatCounted& stat) { Increment(game, stat.key, stat.amount); }};
 
 const Module<"dailyquests_manager"> kManager{
@@ -412,7 +440,7 @@ const Module<"dailyquests_manager"> kManager{
 };
 
 const Commands kCommands{
-    {"AttemptUpdateQuests", Update},
+    {"AttemptUpdateQuests", UpdateQuests},
     {"IncrementQuestProgress", Increment},
     {"SetMaxQuestProgress", ReportBest},
     {"SetMinQuestProgress", ReportLowest},
@@ -433,4 +461,12 @@ const Commands kCommands{
 };
 
 } // namespace
+
+void UpdateQuests(Game& game)
+{
+    for (const QuestSet& set : kSets)
+        if (IsDue(game, set))
+            Renew(game, set);
+}
+
 } // namespace kit

@@ -3,6 +3,7 @@
 #include "kit/progress/SeasonPass.h"
 
 #include "kit/core/Rule.h"
+#include "kit/progress/Quests.h"
 #include "kit/shared/Defaults.h"
 #include "kit/shared/Notices.h"
 #include "kit/shared/Pending.h"
@@ -69,20 +70,6 @@ void Update(Game& game)
         StartSeason(game);
 }
 
-void LeaveSeason(Game& game)
-{
-    const Edit record = Record(game);
-    SetBalance(game, kTicket, 0);
-    game.Data("SeasonPass")["SeasonPassPurchased"].Set(false);
-    if (record["ExtraCap"].Int() > 0)
-        record["ShowRosterSalaryCapDrop"].Set(true);
-    record["ExtraCap"].Set(0);
-    for (const Text member : {kFree, kPremium})
-        record[member].Set(json::array());
-    record["Accelerator"].Set(json::object());
-    record["Shown"].Set(false);
-}
-
 int64_t TiersReachedBy(const Game& game, int64_t tickets)
 {
     return std::ranges::count_if(Tiers(game).Children(),
@@ -116,6 +103,34 @@ int64_t CountClaimable(const Game& game)
     for (const Node& tier : Tiers(game).Children())
         count += CanClaim(game, kFree, tier) + CanClaim(game, kPremium, tier);
     return count;
+}
+
+Rewards Unclaimed(const Game& game)
+{
+    Rewards rewards;
+    for (const Node& tier : Tiers(game).Children())
+        for (const Text lane : {kFree, kPremium})
+            if (CanClaim(game, lane, tier))
+                rewards += Rewards::FromBundle(tier[lane]);
+    return rewards;
+}
+
+void LeaveSeason(Game& game)
+{
+    // The tickets of the last quests still belong to this season.
+    UpdateQuests(game);
+    LeaveForHub(game, Unclaimed(game));
+
+    const Edit record = Record(game);
+    SetBalance(game, kTicket, 0);
+    game.Data("SeasonPass")["SeasonPassPurchased"].Set(false);
+    if (record["ExtraCap"].Int() > 0)
+        record["ShowRosterSalaryCapDrop"].Set(true);
+    record["ExtraCap"].Set(0);
+    for (const Text member : {kFree, kPremium})
+        record[member].Set(json::array());
+    record["Accelerator"].Set(json::object());
+    record["Shown"].Set(false);
 }
 
 json::array DescribeLane(const Game& game, Text lane)
@@ -304,15 +319,6 @@ const Commands kCommands{
 };
 
 } // namespace
-
-Period PeriodAround(int64_t time, int64_t origin, const Node& duration)
-{
-    const int64_t length = duration.Int();
-    if (length <= 0)
-        throw Error(duration.Path() + " must be above 0");
-    const int64_t start = time - ((time - origin) % length + length) % length;
-    return {start, start + length};
-}
 
 bool AreSeasonsEnabled(const Game& game)
 {

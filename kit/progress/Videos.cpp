@@ -10,7 +10,6 @@
 #include "kit/store/CardOffers.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace kit {
 namespace {
@@ -20,14 +19,6 @@ constexpr Text kRegainTrophies = "RegainTrophies";
 void CountVideo(Game& game, const VideoWatched&)
 {
     game.Data("Ad")["TotalVideoAdsWatched"].Add(1);
-}
-
-Bag Scaled(const Bag& amounts, double factor)
-{
-    Bag scaled;
-    for (const auto& [key, amount] : amounts)
-        scaled.Add(key, std::llround(static_cast<double>(amount) * factor));
-    return scaled;
 }
 
 // It holds for one video, and then has to recharge.
@@ -50,7 +41,7 @@ json::object RewardVideo(Game& game, Text key)
 {
     Rewards rewards{.rewardId = std::string(key)};
     if (const Node prize = game.Tuning("ads")["Rewards"][key]; prize.Exists())
-        rewards.currency = Scaled(Bag(prize), UseMultiplier(game));
+        rewards.currency = Bag(prize).Scaled(UseMultiplier(game));
     else
         GrantVideoEntry(game, key);
     Announce(game, VideoWatched{});
@@ -82,7 +73,7 @@ void OfferCoins(Game& game, const MatchEnded& match)
 {
     const Node rules = game.Tuning("ads")["PostGameBonusAdOffer"];
     const double multiplier = rules["Multiplier"].Number();
-    const Bag bonus = Scaled({{"Regular", match.earned["Regular"]}}, multiplier - 1);
+    const Bag bonus = Bag{{"Regular", match.earned["Regular"]}}.Scaled(multiplier - 1);
     if (!rules["Enabled"].Bool() || GamesPlayed(game) < rules["MinGP"].Int() || bonus.Total() <= 0)
         return;
     CoinOffer(game)["Reward"].Set(bonus);

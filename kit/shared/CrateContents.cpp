@@ -12,7 +12,6 @@ namespace kit {
 namespace {
 
 constexpr int64_t kRookie = 1;
-constexpr int64_t kLegendary = 4;
 
 // Narrows the candidates down, unless none would be left: a crate keeps its promise of a rarity.
 template<class Test>

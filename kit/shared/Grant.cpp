@@ -1,5 +1,6 @@
 #include "kit/shared/Grant.h"
 
+#include "kit/core/Errors.h"
 #include "kit/shared/CrateContents.h"
 #include "kit/shared/Notices.h"
 #include "kit/shared/Pending.h"
@@ -147,6 +148,17 @@ json::object Buy(Game& game, const Bag& price, const Rewards& rewards)
     json::object answer = Grant(game, rewards);
     answer["cost"] = ToJson(price);
     return answer;
+}
+
+Rewards CosmeticRewards(Text kind, const Ids& ids)
+{
+    const auto keys = std::ranges::find(kCosmetics, kind, &CosmeticKeys::kind);
+    if (keys == std::end(kCosmetics))
+        throw Error("There are no cosmetics of the kind " + Quoted(kind));
+    Rewards rewards;
+    for (const std::string& id : ids)
+        (rewards.*keys->ids).Add(id, 1);
+    return rewards;
 }
 
 } // namespace kit

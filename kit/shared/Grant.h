@@ -10,4 +10,7 @@ json::object Grant(Game&, Rewards);
 // Pays the price or refuses, then grants. The answer also tells the "cost".
 json::object Buy(Game&, const Bag& price, const Rewards&);
 
+// The kind is "Emotes", "Portraits", "HomeRunCelebrations" or "BallTrails".
+Rewards CosmeticRewards(Text kind, const Ids&);
+
 } // namespace kit

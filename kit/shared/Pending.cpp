@@ -9,6 +9,11 @@
 namespace kit {
 namespace {
 
+// The client finds these again in a later session: the levels' crates on the team's screen, the others at the hub.
+constexpr PendingType kLastingTypes[] = {
+    PendingType::XP,           PendingType::IAP,          PendingType::DailyReward,    PendingType::Support,
+    PendingType::SocialReward, PendingType::ChoiceReward, PendingType::FacebookConnect};
+
 Node Entries(const Game& game)
 {
     return game.Data("PendingRewards")["pending"];
@@ -85,6 +90,24 @@ PendingId AddPending(Game& game, PendingType type, const Rewards& rewards, Text 
     entry["iapResult"] = iapResult;
     game.Data("PendingRewards")["pending"].Append(entry);
     return pending;
+}
+
+void LeaveForHub(Game& game, const Rewards& rewards)
+{
+    if (ToJson(rewards) != ToJson(Rewards()))
+        AddPending(game, PendingType::Support, rewards);
+}
+
+void ClaimAbandonedEntries(Game& game)
+{
+    Ids abandoned;
+    for (const Node& entry : Entries(game).Children()) {
+        const auto isOfType = [&](PendingType type) { return (entry["type"].Int() & static_cast<int64_t>(type)) != 0; };
+        if (std::ranges::none_of(kLastingTypes, isOfType))
+            abandoned.push_back(entry["id"].Text());
+    }
+    for (const std::string& id : abandoned)
+        Claim(game, id);
 }
 
 } // namespace kit

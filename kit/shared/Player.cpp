@@ -41,6 +41,11 @@ int64_t GamesPlayed(const Game& game)
     return record["Wins"].Int() + record["Losses"].Int() + record["Draws"].Int();
 }
 
+bool IsEquipmentUnlocked(const Game& game)
+{
+    return TeamLevel(game) >= game.Tuning("kitrules")["Equipment"]["UnlockLevel"].Int();
+}
+
 bool HasCallout(const Game& game, Text flag)
 {
     return game.Data("User")["CalloutState"][flag].Bool();

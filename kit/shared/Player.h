@@ -11,6 +11,7 @@ int64_t CurrentWorld(const Game&);
 int64_t WorldOpenedBy(const Game&, int64_t trophies);
 // Wins, losses and draws. Practice does not count.
 int64_t GamesPlayed(const Game&);
+bool IsEquipmentUnlocked(const Game&);
 
 // An unknown flag is an error.
 bool HasCallout(const Game&, Text flag);
@@ -18,6 +19,9 @@ void SetCallout(Game&, Text flag);
 
 // Cards and equipment both have levels, and copies that pay for the next one.
 enum class Collection { Cards, Equipment };
+
+// The highest rarity of a card.
+constexpr int64_t kLegendary = 4;
 
 // By id: {"Rarity", "Enabled", ...}.
 Node Definitions(const Game&, Collection);

@@ -1,5 +1,7 @@
 #include "kit/social/Board.h"
 
+#include "kit/shared/Period.h"
+#include "kit/shared/Placing.h"
 #include "kit/social/Clubs.h"
 #include "kit/social/Teams.h"
 
@@ -64,15 +66,14 @@ Week WeekAt(const Game& game, int64_t time)
     const Node tuning = game.Tuning("tournaments");
     const Node lowest = tuning["Tournaments"][tuning["TournamentsByLeague"][0]["Key"].Text()];
     const int64_t first = lowest["StartTime"].Date();
-    const int64_t length = std::max<int64_t>(lowest["Duration"].Int(), 1);
-    const int64_t passed = std::max<int64_t>(time - first, 0) / length;
-    return {first + passed * length, first + (passed + 1) * length, passed + 1};
+    const auto [start, end] = PeriodAround(std::max(time, first), first, lowest["Duration"]);
+    return {start, end, (end - first) / (end - start)};
 }
 
 int64_t DivisionAfter(const Node& rules, int64_t division, int64_t rank)
 {
-    const int step = (rank <= rules["PromoteRank"].Int()) - (rank > rules["DemoteRank"].Int());
-    return std::clamp<int64_t>(division + step, 0, rules["MaxDivision"].Int());
+    const LeagueLadder ladder{rules["PromoteRank"].Int(), rules["DemoteRank"].Int(), rules["MaxDivision"].Int()};
+    return ladder.LeagueAfter(division, rank);
 }
 
 json::object BoardFrame(const Node& rules, int64_t start, int64_t end)

@@ -168,7 +168,7 @@ void Donate(Game& game, Text card, Text mate)
 Bag SkipPrice(const Game& game, int64_t start, Text card)
 {
     const int64_t cooldown = TermsFor(game, card)["Cooldown"].Int(0);
-    const int64_t left = std::min(start + cooldown - game.Now(), cooldown);
+    const int64_t left = std::clamp(start, game.Now() - cooldown, game.Now()) - game.Now() + cooldown;
     Bag price;
     if (left > 0)
         for (const auto& [currency, amount] : Bag(Rules(game)["SkipCost"]))

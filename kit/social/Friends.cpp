@@ -3,6 +3,7 @@
 #include "kit/core/Rule.h"
 #include "kit/shared/Notices.h"
 #include "kit/shared/Pending.h"
+#include "kit/shared/Period.h"
 
 #include <algorithm>
 
@@ -48,7 +49,7 @@ int64_t BookingTime(const Game& game)
 {
     const Node reset = game.Tuning("social")["AppRequestResetStartDate"];
     const int64_t start = reset.Exists() ? reset.Date() : 0;
-    return start > 0 && GiftPeriod(game) > 0 ? game.Now() - (game.Now() - start) % GiftPeriod(game) : game.Now();
+    return start > 0 && GiftPeriod(game) > 0 ? PeriodAround(game.Now(), start, GiftPeriod(game)).start : game.Now();
 }
 
 int64_t TimeUntilGift(const Game& game, Text target, int64_t now)

@@ -112,15 +112,15 @@ json::value FindPlainMessage(const Game& game, Text sender, Text target, Text ca
 }
 
 // Marks the message as read, so that its prize comes only once.
-std::optional<Rewards> TakePrize(Game& game, Text id)
+Rewards TakePrize(Game& game, Text id)
 {
     const Edit message = MessageWithId(game, id);
     if (!message.Exists())
-        return std::nullopt;
+        return {};
     const Node prize = WaitingPrize(message);
     message["ReadStatus"].Set(true);
     if (!prize.Exists())
-        return std::nullopt;
+        return {};
 
     Rewards rewards = Rewards::FromJson(prize);
     if (const std::string crate = prize["crateKey"].Text(""); !crate.empty() && rewards.crates.IsEmpty())
@@ -131,7 +131,7 @@ std::optional<Rewards> TakePrize(Game& game, Text id)
 // Does not refuse a message without a prize: the post that follows must not repeat the answer of an earlier one.
 json::object ReadAndGrant(Game& game, Text id)
 {
-    const json::object answer = Grant(game, TakePrize(game, id).value_or(Rewards()));
+    const json::object answer = Grant(game, TakePrize(game, id));
     RepeatForInbox(game, answer);
     return answer;
 }
@@ -139,8 +139,7 @@ json::object ReadAndGrant(Game& game, Text id)
 // If the message has a prize after all, the hub presents it.
 void Dismiss(Game& game, Text id)
 {
-    if (const auto prize = TakePrize(game, id); prize && ToJson(*prize) != ToJson(Rewards()))
-        AddPending(game, PendingType::Support, *prize);
+    LeaveForHub(game, TakePrize(game, id));
 }
 
 void MarkSeenInHub(Game& game, Text id)

@@ -3,6 +3,7 @@
 #include "kit/core/Rule.h"
 #include "kit/events/Contests.h"
 #include "kit/shared/Notices.h"
+#include "kit/shared/Placing.h"
 #include "kit/shared/Rewards.h"
 #include "kit/social/Board.h"
 #include "kit/social/Inbox.h"
@@ -63,10 +64,8 @@ json::value WeeklyPrize(const Game& game, int64_t division, int64_t rank)
 {
     const Node tuning = game.Tuning("tournaments");
     const Node league = tuning["Tournaments"][tuning["TournamentsByLeague"][division]["Key"].Text()];
-    for (const Node& prize : league["PlaceRewards"].Children())
-        if (const int64_t lastPlace = prize[0].Int(); lastPlace < 0 || rank <= lastPlace)
-            return json::object{{"crateKey", prize[1]}};
-    return nullptr;
+    const std::string crate = PrizeForPlace(league["PlaceRewards"], rank);
+    return crate.empty() ? json::value() : json::object{{"crateKey", crate}};
 }
 
 void CloseFinishedWeek(Game& game)
@@ -127,10 +126,7 @@ Bag GameModePrize(const Game&, const Node& mode, double percentile)
 Bag RacePrize(const Game& game, const Node& race, double percentile)
 {
     const double share = BracketOf(race["RewardThresholds"], "Percent", percentile)["RewardFactor"].Number(0);
-    Bag prize;
-    for (const auto& [currency, amount] : Bag(LeagueRules(game, "RaceRewardPot")))
-        prize.Add(currency, std::llround(amount * share));
-    return prize;
+    return Bag(LeagueRules(game, "RaceRewardPot")).Scaled(share);
 }
 
 struct ContestBoard {

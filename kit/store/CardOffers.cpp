@@ -10,7 +10,6 @@
 #include "kit/shared/Wallet.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace kit {
 namespace {
@@ -18,8 +17,6 @@ namespace {
 constexpr Text kGroups[] = {"PlayerCards", "Bats", "Helmets", "Gloves", "Jerseys", "Boosts"};
 constexpr std::pair<Text, Bag Rewards::*> kFreeItemBags[] = {
     {"player_cards", &Rewards::cards}, {"equipment_cards", &Rewards::equipment}, {"bat_cards", &Rewards::bats}};
-constexpr std::pair<Text, Bag Rewards::*> kCosmeticBags[] = {
-    {"BallTrails", &Rewards::ballTrails}, {"HomeRunCelebrations", &Rewards::homeRuns}, {"Emotes", &Rewards::emotes}};
 
 struct Item : CardOffer {
     std::string group;
@@ -153,7 +150,7 @@ Bag EquipmentCandidates(const Game& game)
 {
     Bag weights;
     for (const Node& piece : Definitions(game, Collection::Equipment).Children())
-        if (SellsEquipment(game) && piece["Enabled"].Bool() && piece["EquipmentType"].Text() != "Shoes" &&
+        if (IsEquipmentUnlocked(game) && piece["Enabled"].Bool() && piece["EquipmentType"].Text() != "Shoes" &&
             CopiesStillUseful(game, Collection::Equipment, piece.Key()) > 0)
             weights.Add(piece.Key(), 1);
     return weights;
@@ -191,8 +188,9 @@ void Restock(Game& game)
 std::string PickFreeItem(const Game& game)
 {
     std::vector<Node> items = Rules(game)["FreeItem"]["Items"].Children();
-    std::erase_if(items,
-                  [&](const Node& item) { return item["Type"].Text() == "equipment_cards" && !SellsEquipment(game); });
+    std::erase_if(items, [&](const Node& item) {
+        return item["Type"].Text() == "equipment_cards" && !IsEquipmentUnlocked(game);
+    });
     return items.empty() ? "" : items[Turn(game) % items.size()]["Id"].Text();
 }
 
@@ -295,10 +293,7 @@ double CosmeticDiscount(const Game& game, Text kind, int64_t index)
 
 Bag CosmeticPrice(const Game& game, Text kind, int64_t index)
 {
-    Bag price;
-    for (const auto& [currency, amount] : Bag(CosmeticOffer(game, kind, index)["Cost"]))
-        price.Add(currency, std::llround(amount * (1 - CosmeticDiscount(game, kind, index))));
-    return price;
+    return Bag(CosmeticOffer(game, kind, index)["Cost"]).Scaled(1 - CosmeticDiscount(game, kind, index));
 }
 
 bool OwnsCosmetic(const Game& game, Text kind, Text id)
@@ -310,11 +305,7 @@ json::object BuyCosmetic(Game& game, Text kind, Text id, int64_t index)
 {
     Require(!id.empty() && CosmeticId(game, kind, index) == id && !OwnsCosmetic(game, kind, id),
             "That is not for sale");
-    Rewards rewards;
-    for (const auto& [name, bag] : kCosmeticBags)
-        if (name == kind)
-            (rewards.*bag).Add(id, 1);
-    return Buy(game, CosmeticPrice(game, kind, index), rewards);
+    return Buy(game, CosmeticPrice(game, kind, index), CosmeticRewards(kind, {std::string(id)}));
 }
 
 bool IsAvailable(const Game& game, Text id)
@@ -351,11 +342,6 @@ const Commands kCommands{
 };
 
 } // namespace
-
-bool SellsEquipment(const Game& game)
-{
-    return TeamLevel(game) >= game.Tuning("kitrules")["Equipment"]["UnlockLevel"].Int();
-}
 
 bool IsOnShelf(const Game& game, Text id)
 {

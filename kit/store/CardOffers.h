@@ -11,9 +11,6 @@ struct CardOffer {
     Bag cost;
 };
 
-// Only once the team may use it.
-bool SellsEquipment(const Game&);
-
 // Whether the id is among the rotating offers, sold out or not.
 bool IsOnShelf(const Game&, Text id);
 // Lowers the stock of the offer of this card, bat, equipment or boost, or refuses. Paying is left to the caller.

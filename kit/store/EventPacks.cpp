@@ -7,8 +7,6 @@
 #include "kit/shared/PostQueue.h"
 #include "kit/shared/Wallet.h"
 
-#include <cmath>
-
 namespace kit {
 namespace {
 
@@ -61,10 +59,7 @@ Bag MultiPullCost(const Game& game)
     Bag singly;
     for (int64_t i = 0; i < MultiPullCount(game); ++i)
         singly += Bag(TierAfter(game, CountBought(game) + i)["tokenCost"]);
-    Bag cost;
-    for (const auto& [currency, amount] : singly)
-        cost.Add(currency, std::llround(amount * Rules(game)["MultiPull"]["PriceFactor"].Number()));
-    return cost;
+    return singly.Scaled(Rules(game)["MultiPull"]["PriceFactor"].Number());
 }
 
 json::object MultiPull(const Game& game)

@@ -1,10 +1,9 @@
-// What the store sells at all times for the game's own currencies: packs, bats, jerseys, coins and energy.
+// What the store sells at all times for the game's own currencies: packs, bats, jerseys and coins.
 
 #include "kit/collection/Bats.h"
 #include "kit/collection/Prices.h"
 #include "kit/core/Rule.h"
 #include "kit/crates/Queues.h"
-#include "kit/match/Energy.h"
 #include "kit/shared/CrateContents.h"
 #include "kit/shared/Grant.h"
 #include "kit/shared/PostQueue.h"
@@ -48,7 +47,7 @@ Ids PacksOnSale(const Game& game)
     const Node ofWorld = game.Tuning("store")["CrateItemsPerDivision"].AtOrLast(CurrentWorld(game));
     Ids items = game.Tuning("store")["CardPackPriority"].Texts();
     std::erase_if(items, [&](Text item) {
-        return !ofWorld.Contains(item) || (IsEquipmentPack(game, item) && !SellsEquipment(game));
+        return !ofWorld.Contains(item) || (IsEquipmentPack(game, item) && !IsEquipmentUnlocked(game));
     });
     return items;
 }
@@ -72,7 +71,8 @@ void TakeFreePacks(Game& game, int64_t count)
     const Edit taken = game.Kit("Shop")["FreePacks"];
     if (taken["Day"].Int(0) != DayOf(game.Now()))
         taken.Set({{"Day", DayOf(game.Now())}, {"Count", 0}});
-    Require(taken["Count"].Add(count) <= Rules(game)["FreePackStock"].Int(), "No free pack is left today");
+    Require(count <= Rules(game)["FreePackStock"].Int() - taken["Count"].Int(), "No free pack is left today");
+    taken["Count"].Add(count);
 }
 
 void BuyPacks(Game& game, Text item, int64_t count)
@@ -140,7 +140,7 @@ json::object DescribeAimBat(const Game& game)
 CardOffer FirstJerseyOption(const Game& game, Text id)
 {
     const Node offers = game.Tuning("store")["JerseyOffers"];
-    Require(SellsEquipment(game) && offers["Jerseys"].Contains(id), "That is not for sale");
+    Require(IsEquipmentUnlocked(game) && offers["Jerseys"].Contains(id), "That is not for sale");
     return {offers["MultipleOptions"][0].Int(), EquipmentPrice(game, id, 0)};
 }
 
@@ -186,7 +186,7 @@ int64_t GemsForCoins(const Game& game, int64_t coins)
         if (size(chosen) < size(id) && size(id) <= coins)
             chosen = id;
     const float rate = static_cast<float>(size(chosen)) / static_cast<float>(item(chosen)["Cost"]["Premium"].Int());
-    return static_cast<int64_t>(std::ceil(static_cast<float>(coins) / rate));
+    return ToInt(std::ceil(static_cast<float>(coins) / rate));
 }
 
 // Only coins have a price. Anything else in the bag would come free.
@@ -195,14 +195,6 @@ json::object BuyMissingCoins(Game& game, Bag wanted)
     const int64_t coins = wanted.Take("Regular");
     Require(coins > 0 && wanted.IsEmpty(), "Only coins can be bought this way");
     return Convert(game, {{"Premium", GemsForCoins(game, coins)}}, {{"Regular", coins}});
-}
-
-json::object BuyEnergy(Game& game)
-{
-    const Node conversion = game.Tuning("kitrules")["Energy"]["Conversion"];
-    // A full balance stops the refill, and points that had come due would be lost.
-    RefillEnergy(game);
-    return Buy(game, {{"Premium", conversion["Cost"].Int()}}, {.currency = {{"Energy", conversion["Count"].Int()}}});
 }
 
 const Module<"store_manager"> kManager{
@@ -225,7 +217,6 @@ const Commands kCommands{
     {"PurchaseEquipment", BuyEquipment, kRefusedCost},
     {"PurchaseCurrencyConversionItem", BuyConversionItem, kRefusedConversion},
     {"PurchaseCurrencyConversionDynamicOffer", BuyMissingCoins, kRefusedConversion},
-    {"PurchaseEnergyConversion", BuyEnergy, kRefusedCost},
 };
 
 } // namespace

@@ -96,8 +96,7 @@ Rewards Book(Game& game, const Node& product)
 {
     const std::string& key = product.Key();
     Rewards rewards = Contents(game, product);
-    for (const auto& [currency, amount] : Bag(product["CurrencyRewards"]))
-        rewards.currency.Add(currency, std::llround(amount * FirstTimeFactor(game, key)) - amount);
+    rewards.currency += Bag(product["CurrencyRewards"]).Scaled(FirstTimeFactor(game, key) - 1);
     if (Days(game, key).Size() > 0)
         rewards += StartDays(game, key);
 
@@ -130,10 +129,10 @@ void Initiate(Game& game, Text storeId, Text key)
 json::object Complete(Game& game, Text storeId)
 {
     const Edit purchase = Initiated(game)[storeId];
-    Require(purchase.Exists(), "This purchase was not initiated");
+    Require(purchase.Has("Transaction"), "This purchase was not initiated, or its receipt is not registered");
     const std::string key = purchase["Key"].Text();
-    if (purchase.Has("Transaction"))
-        game.Kit("Purchases")["Done"].Insert(purchase["Transaction"].Text());
+    const bool isUnused = game.Kit("Purchases")["Done"].Insert(purchase["Transaction"].Text());
+    Require(isUnused, "This receipt has paid for another purchase");
     purchase.Erase();
     BookAsPending(game, key);
     return {{"iapTuningKey", key}};

@@ -234,13 +234,24 @@ json::object ActivateByTrigger(Game& game, bool clearsFirst, Text trigger)
     return DescribeNew(game, keys);
 }
 
+std::string FirstToStart(const Game& game, Text trigger)
+{
+    return FirstKeyWhere(game, [&](const Game& game, Text key) { return WouldStart(game, trigger, key); });
+}
+
 void FireOnLoss(Game& game, const MatchEnded& match)
 {
     if (match.result != MatchEnded::Loss || !match.input["shouldTrackSpecialOffers"].Bool())
         return;
     const std::string trigger = "MatchLoseDivision_" + std::to_string(match.world);
-    if (!KeysWhere(game, [&](const Game& game, Text key) { return WouldStart(game, trigger, key); }).empty())
+    if (!FirstToStart(game, trigger).empty())
         FiredTriggers(game).Insert(trigger);
+
+    // The results screen opens this one, so it cannot wait for the hub's refresh.
+    if (const std::string key = FirstToStart(game, "PopularGearTrigger"); !key.empty() && IsEquipmentUnlocked(game)) {
+        Activate(game, key);
+        match.answer["popularGearOffer"] = key;
+    }
 }
 
 // Not sooner: a dialog that is still open reads the record of its offer.

@@ -4,6 +4,7 @@
 #include "kit/shared/CrateContents.h"
 #include "kit/shared/Defaults.h"
 #include "kit/shared/Notices.h"
+#include "kit/shared/Pending.h"
 #include "kit/shared/Player.h"
 #include "kit/shared/PostQueue.h"
 #include "kit/shared/Wallet.h"
@@ -74,6 +75,7 @@ void StartSession(Game& game, Text analyticsId)
     UpdateTeamLevel(game);
 
     // The last session ended before it could show these.
+    ClaimAbandonedEntries(game);
     DeliverQueue(game, "", LastQueued(game));
     game.Kit("InboxAnswer").Erase();
     Announce(game, SessionStarted{});

@@ -49,6 +49,8 @@ Stage::~Stage()
     Log::DeliverQueuedEntries();
     Log::OnEntry().Remove(m_logHandler);
     Log::SetConsoleEnabled(true);
+    // The game switches these off at its start, and the log outlives the engine.
+    Log::SetTracesEnabled(LogType::Log, true);
     for (const std::string& error : m_errors)
         ADD_FAILURE() << "The log has an error that the test did not expect: " << error;
 }

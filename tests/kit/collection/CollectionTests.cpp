@@ -121,7 +121,9 @@ TEST(Equipment, IsFoundWornAndUpgraded)
     EXPECT_EQ(kit.Ask("equipment_core", "get_is_equipment_new", "glove_canvas"), 0);
     EXPECT_EQ(kit.Ask("equipment_core", "get_is_equipment_new"), 1);
 
+    const int64_t bareSalary = kit.Ask("cards_core", "get_current_salary_cost").as_int64();
     kit.Command("SetActiveEquipment", "glove_canvas");
+    EXPECT_EQ(kit.Ask("cards_core", "get_current_salary_cost"), bareSalary + 1);
     EXPECT_EQ(kit.Command("LevelUpEquipment", "glove_canvas"),
               R"({"NewCardLevel": 2, "Duplicates": 2, "Price": {"Regular": 20}})"_json);
     kit.Command("LevelUpEquipment", "glove_leather");
@@ -259,7 +261,7 @@ TEST(Cosmetics, AreNewUntilSeenAndShownOnceChosen)
 TEST(Collection, RefusalsChangeNothing)
 {
     Kit kit;
-    kit.Command("Debug_GrantCards", "Pitcher1 Catcher1", 9);
+    kit.Command("Debug_GrantCards", "Pitcher1 Catcher1 FirstBase1", 9);
     kit.Command("DEBUG_GrantMaxEquipmentOfCardId", "glove_canvas");
     kit.SetBalance("Regular", 0);
     kit.SetBalance("RookieToken", 2);
@@ -273,6 +275,8 @@ TEST(Collection, RefusalsChangeNothing)
         [null, "ExchangeCardTokens", "RookieToken", {"Pitcher2": 1}],
         [null, "ExchangeCardTokens", "RookieToken", {"Pitcher0": 1}],
         [null, "ExchangeCardTokens", "RookieToken", {"Pitcher1": 5, "Catcher1": -4}],
+        [null, "ExchangeCardTokens", "RookieToken",
+            {"Pitcher1": 9223372036854775807, "Catcher1": 9223372036854775807, "FirstBase1": 3}],
         [null, "ExchangeCardTokens", "Premium", {"Pitcher1": 1}],
         [null, "SwapActiveDeckCard", "Pitcher2", "Pitcher0"], [null, "SwapActiveDeckCard", "Pitcher1", "Catcher0"],
         [null, "SwapActiveDeckCard", "Pitcher0", "Pitcher1"], [null, "SetDeckContents", "Pitcher1 Catcher1"],
@@ -284,6 +288,7 @@ TEST(Collection, RefusalsChangeNothing)
         [false, "ActivateBoost", "iron_wall"], [false, "UseBoost", "iron_wall", 0],
         [{"cost": {}, "Success": false}, "PurchaseBoost", "iron_wall", 6, 0],
         [{"cost": {}, "Success": false}, "PurchaseBoost", "iron_wall", -1, 0],
+        [{"cost": {}, "Success": false}, "PurchaseBoost", "iron_wall", 9223372036854775807, 0],
         [{"cost": {}, "Success": false}, "PurchaseBoost", "luck", 1, 0],
         [null, "SetActiveHomeRun", "homerun_confetti"], [null, "SetActiveCosmetic", "Hats", ""],
         [null, "SetActiveEmote", "emoji_fox_cheer", 0], [null, "SetActiveEmote", "emoji_bear_sad", 10],

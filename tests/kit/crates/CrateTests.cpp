@@ -56,7 +56,8 @@ struct Crates : Test {
         "crates": {
             "CrateTypes": {
                 "Free": {"WaitTime": 14400, "StartCrates": 1, "QueueSize": 2, "ByDivision": ["three", "quick"]},
-                "HomeRun": {"ByDivision": ["three"]}},
+                "HomeRun": {"ByDivision": ["three"]},
+                "equipment_ad": {"WaitTime": 3600, "StartCrates": 1, "QueueSize": 1, "ByDivision": ["mixed"]}},
             "HomeRunCrateTarget": 3, "WinTrack": {"RewardThreshold": 2},
             "CardMultiplier": 1.5, "LeagueCardBonus": [0, 0.25],
             "CrateRules": {"DropProbabilityByRank": [[10, 1]], "ClubLeagueDropSchedule": {"4": [[20, 1]]}},
@@ -92,6 +93,21 @@ TEST_F(Crates, FreeCratesComeWithTimeUntilTheQueueIsFull)
     EXPECT_EQ(kit.Balance("Fame"), 0);
     EXPECT_THAT(kit.Post("OpenFreeCrate"), Includes(R"({"rewardId": "quick", "currency": {"Fame": 1}})"_json));
     EXPECT_EQ(kit.Document("/GameData/User/CalloutState/OpenedFreeCrate"), true);
+}
+
+TEST_F(Crates, TheEquipmentCrateCostsAVideoAndItsWaitBeginsWhenItIsOpened)
+{
+    kit.Command("AddEquipmentAdCrate");
+    kit.Wait(kDay);
+    kit.Command("OpenEquipmentAdCrate");
+    EXPECT_THAT(kit.Post(), Includes(R"({"rewardId": "mixed", "totalEquipmentCount": 3})"_json));
+    EXPECT_EQ(kit.Ask("ads_manager", "get_total_video_ads_watched"), 1);
+
+    ExpectRefused(kit, R"(["OpenEquipmentAdCrate"])"_json);
+    ExpectRefused(kit, R"(["AddEquipmentAdCrate"])"_json);
+    kit.Wait(kHour);
+    kit.Command("AddEquipmentAdCrate");
+    EXPECT_EQ(Ask("get_crate_current_queue_size", "equipment_ad"), 1);
 }
 
 TEST_F(Crates, ACrateOpenedJustBeforeAKillArrivesOnce)

@@ -198,5 +198,55 @@ TEST(Race, WinsHomeRunsBatsAndChallengesEarnFameUntilItEnds)
     EXPECT_EQ(ask("get_active_time_remaining"), 3.0 * kDay);
 }
 
+TEST(Race, TheOpponentsHomeRunsAreNotCreditedToThePlayer)
+{
+    struct Batter {
+        int homeRuns, runsBattedIn;
+    };
+    const auto side = [](Batter batter) {
+        const json::object row{{"stats", json::array{0, 0, 0, 0, 0, batter.homeRuns, batter.runsBattedIn}}};
+        return json::object{{"score", batter.runsBattedIn}, {"battersStats", json::object{{"Catcher0", row}}}};
+    };
+    const struct {
+        Batter own, opponent;
+        const char* ofBothSides;
+        const char* credited;
+    } cases[] = {
+        {{1, 1}, {1, 2}, R"({"DoubleHomeRuns": 1})", R"({"HomeRuns": 1, "DoubleHomeRuns": 0})"},
+        {{1, 3}, {1, 3}, R"({"TripleHomeRuns": 1})", R"({"HomeRuns": 1, "TripleHomeRuns": 0})"},
+        {{1, 2},
+         {1, 3},
+         R"({"DoubleHomeRuns": 1, "TripleHomeRuns": 1})",
+         R"({"DoubleHomeRuns": 1, "TripleHomeRuns": 0})"},
+        {{1, 3},
+         {1, 2},
+         R"({"DoubleHomeRuns": 1, "TripleHomeRuns": 1})",
+         R"({"DoubleHomeRuns": 0, "TripleHomeRuns": 1})"},
+        {{2, 3}, {0, 5}, R"({"DoubleHomeRuns": 1})", R"({"HomeRuns": 1, "DoubleHomeRuns": 1})"},
+    };
+    for (const auto& [own, opponent, ofBothSides, credited] : cases) {
+        Kit kit(WithContest("metagames", R"({"Settings": {"MinGP": 0}})"_json, "big_swing_race"));
+        StartEventMatch(kit, "");
+        const json::object report{{"userMatchStats", side(own)}, {"opponentMatchStats", side(opponent)}};
+        kit.Command("EndMatch", json::serialize(report), ofBothSides);
+        const json::value runs = kit.Ask("metagame_manager", "get_metagame_data", "big_swing_race");
+        EXPECT_THAT(runs.as_object().begin()->value().at("MatchData"), Includes(json::parse(credited))) << report;
+    }
+}
+
+TEST(Race, SellsItsBatsOnlyWhileItRuns)
+{
+    Kit kit(WithContest("metagames", R"({"Metagames": {"big_swing_race": {
+        "EventBatSecialPrices": {"maple_bat": {"Premium": 3}}}}})"_json,
+                        "big_swing_race"));
+    const auto buy = [&] { return kit.Command("PurchaseSpecialBatOffer", "maple_bat", "Metagame").at("Success"); };
+    kit.SetBalance("Premium", 10);
+    EXPECT_EQ(buy(), true);
+    kit.Wait(3 * kDay);
+    EXPECT_EQ(buy(), false);
+    EXPECT_EQ(kit.Balance("Premium"), 7);
+    EXPECT_EQ(kit.Ask("bats_manager", "get_bat_count", "maple_bat"), 1);
+}
+
 } // namespace
 } // namespace kit::test

@@ -133,7 +133,7 @@ TEST(SeasonTournament, MatchesCostAndCountUpToTheRoundsLimit)
     EXPECT_EQ(kit.Command("CreateSeasonTournament", "series", "Rookie"), nullptr);
 
     EXPECT_EQ(StartEventMatch(kit, "series").at("cost"), R"({"Regular": 7})"_json);
-    EndEventMatch(kit, 5, 2);
+    EXPECT_EQ(EndEventMatch(kit, 5, 2).at_pointer("/rewards/currency/Regular"), 14);
     StartEventMatch(kit, "series");
     EXPECT_THAT(EndEventMatch(kit, 1, 2).at("opTournamentData"), Includes(R"({
         "tournamentScore": 1002.0, "tournamentScoreChange": -1.0, "tournamentRecordChange": {"Wins": 0, "Losses": 1},

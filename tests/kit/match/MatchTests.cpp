@@ -10,6 +10,7 @@ const Options kRules{.tuning = R"({
     "rank": {"StartingCurrency": {"Energy": 20, "Regular": 500}, "EntryFee": [10, 30, 60, 90],
         "MaxTrophies": [200, 30, 400, 800], "TrophyRewards": [[1, 0, -1], [12, 1, -8], [20, 0, -10], [30, 0, -15]],
         "WinXP": [1, 30, 40, 50], "LossXP": [1, 4, 5, 6]},
+    "game": {"LossStreakManagement": {"MatchesToConsider": 3}},
     "world": {"Worlds": [{"MinTrophyCount": 0}, {"MinTrophyCount": 0}, {"MinTrophyCount": 24},
         {"MinTrophyCount": 300}]}})"_json};
 
@@ -84,6 +85,7 @@ TEST(Match, TutorialAndPracticeAreFreeAndCountOnlyAsPlayed)
 TEST(Match, RefusalsChangeNothing)
 {
     Kit kit(kRules);
+    EXPECT_EQ(Start(kit, "BOT", 2), nullptr) << "a closed world";
     kit.SetBalance("Energy", 1);
     const json::value before = kit.Document();
 
@@ -130,6 +132,8 @@ TEST(Match, StreakTrophiesAndHintsFollowTheResults)
 
     EXPECT_EQ(kit.Ask("match_manager", "get_match_result"),
               R"({"Wins": 3, "Losses": 3, "Draws": 1, "GoalsScored": 18, "GoalsConceded": 21})"_json);
+    EXPECT_EQ(kit.Document("/GameData/MatchResult/MatchHistory"), "[1, -2, 0]"_json);
+    EXPECT_EQ(kit.Document("/GameData/Cards/Owned/Catcher0/PlayCount"), 7);
     EXPECT_THAT(kit.Ask("match_manager", "get_all_time_records"), Includes(R"({"WinStreak": 3, "CoinsWon": 300,
         "PointsForInAMatch": 6, "PointsAgainstInAMatch": 9,
         "TotalPointsInAMatchPlayer": 6, "TotalPointsInAMatchOpponent": 6,
@@ -161,14 +165,15 @@ TEST(Match, CareersAddUpByCard)
 TEST(Match, AVideoGivesBackTheLostTrophiesOnceAndInTheirWorld)
 {
     Kit kit(kRules);
+    kit.Command("Debug_UnlockWorld", 2);
     Play(kit, 1, 0, "BOT", 2);
     Play(kit, 0, 1, "BOT", 2);
-    ASSERT_EQ(kit.Balance("Trophy"), 10);
+    ASSERT_EQ(kit.Balance("Trophy"), 34);
 
     kit.Command("ClaimPostMatchTrophyReward");
     kit.Command("ClaimPostMatchTrophyReward");
-    EXPECT_EQ(kit.Balance("Trophy"), 20);
-    EXPECT_EQ(kit.Ask("trophies_core", "get", "TrophyProgressByWorld"), "[0, 0, 20, 0]"_json);
+    EXPECT_EQ(kit.Balance("Trophy"), 44);
+    EXPECT_EQ(kit.Ask("trophies_core", "get", "TrophyProgressByWorld"), "[0, 24, 20, 0]"_json);
 }
 
 TEST(Match, TheCheatPlaysAWholeOne)

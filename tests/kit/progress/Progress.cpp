@@ -1,5 +1,7 @@
 #include "tests/kit/progress/Progress.h"
 
+#include "tests/kit/crates/Shopping.h"
+
 namespace kit::test {
 
 json::value Collect(Kit& kit, const json::value& commandAnswer)
@@ -7,6 +9,17 @@ json::value Collect(Kit& kit, const json::value& commandAnswer)
     EXPECT_NE(commandAnswer, kNoPendingReward);
     kit.Command("ClaimPendingReward", commandAnswer.at("pendingRewardId"));
     return kit.Post("ClaimPendingReward");
+}
+
+json::value CollectAtHub(Kit& kit)
+{
+    constexpr int64_t kSupportType = 32;
+    EXPECT_EQ(kit.Ask("pending_rewards_core", "get_count", kSupportType), 1);
+    for (const json::value entries = kit.Ask("pending_rewards_core", "get_values");
+         const auto& entry : entries.as_array())
+        if (entry.at("type") == kSupportType)
+            return Collect(kit, {{"pendingRewardId", entry.at("id")}});
+    return nullptr;
 }
 
 json::value PlayFreeMatch(Kit& kit, int64_t scored, int64_t conceded, int64_t homeRuns, std::string_view type)
@@ -20,10 +33,7 @@ json::value PlayFreeMatch(Kit& kit, int64_t scored, int64_t conceded, int64_t ho
 
 json::value BuyProduct(Kit& kit, std::string_view key)
 {
-    const json::value storeId = kit.Tuning("catalog", "/Items").at(key).at("Product");
-    kit.Command("InitiatePurchase", storeId, key);
-    kit.Command("CompleteIAP", storeId);
-    return {{"pendingRewardId", key}};
+    return {{"pendingRewardId", Purchase(kit, key).at("iapTuningKey")}};
 }
 
 void Travel(Kit& kit, int64_t seconds)

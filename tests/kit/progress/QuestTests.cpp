@@ -129,6 +129,39 @@ TEST(Quests, AMatchThatEndsAfterMidnightCountsForTheNewDay)
     EXPECT_THAT(DailyCounts(kit), ElementsAre(2));
 }
 
+Options WithTwoQuestsForTheBar()
+{
+    return WithDailyQuests(R"([
+        {"Id": "a", "Key": "A", "TargetCount": 1, "Rewards": {"Currency": {"DailyQuestPoint": 50, "XP": 1, "Fame": 1}}},
+        {"Id": "b", "Key": "B", "TargetCount": 1, "Rewards": {"Currency": {"DailyQuestPoint": 50, "XP": 2, "Fame": 2}}}
+    ])"_json);
+}
+
+TEST(Quests, WhatWasEarnedButNotClaimedIsPaidOnceHoweverLongThePlayerStaysAway)
+{
+    Kit kit(WithTwoQuestsForTheBar());
+    kit.Command("IncrementQuestProgress", "B", 1);
+    kit.Wait(100 * kDay);
+    kit.Relaunch();
+    kit.Command("AttemptUpdateQuests");
+    EXPECT_EQ(CollectAtHub(kit).at("currency"), R"({"Fame": 2})"_json) << "half a bar opens no chest";
+    EXPECT_EQ(kit.Balance("XP"), 2);
+    EXPECT_EQ(kit.Balance("DailyQuestPoint"), 0);
+}
+
+TEST(Quests, AClaimAfterMidnightFillsTheOldBarAndCostsNoOtherReward)
+{
+    Kit kit(WithTwoQuestsForTheBar());
+    kit.Command("DEBUG_CompleteQuests", "ActiveDailyQuests");
+    kit.Wait(12 * kHour);
+    Collect(kit, kit.Command("GrantDailyQuestReward", "a"));
+    EXPECT_EQ(kit.Balance("DailyQuestPoint"), 0);
+    EXPECT_EQ(kit.Command("GrantDailyQuestReward", "b"), kNoPendingReward);
+    EXPECT_THAT(CollectAtHub(kit), Includes(R"({"rewardId": "matchwin_silver_free", "currency": {"Energy": 3}})"_json));
+    EXPECT_EQ(kit.Balance("XP"), 3);
+    EXPECT_EQ(kit.Balance("Fame"), 3);
+}
+
 TEST(Quests, TheScreenOpensAfterSomeMatchesButTheFirstGoalsAreThereAtOnce)
 {
     Kit kit;

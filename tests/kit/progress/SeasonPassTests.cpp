@@ -91,6 +91,17 @@ TEST_F(SeasonPass, ANewSeasonTakesTicketsClaimsPassAndTheExtraCap)
     EXPECT_EQ(kit.Ask("seasonpass_core", "get", "ShowRosterSalaryCapDrop", false), 0);
 }
 
+TEST_F(SeasonPass, TheEndPaysTheTiersThatWereReachedAlsoByUnclaimedQuests)
+{
+    kit.Command("DEBUG_PurchaseSeasonPass");
+    Collect(kit, kit.Command("GrantSeasonPassFreeReward", 10));
+    kit.Command("DEBUG_CompleteQuests", "SeasonPassWeeklyQuests");
+    kit.Wait(35 * kDay);
+    kit.Command("AttemptUpdateSeasonPass");
+    EXPECT_THAT(CollectAtHub(kit), Includes(R"({"currency": {"Fame": 102}, "salaryCapIncrease": 1})"_json));
+    EXPECT_EQ(kit.Balance("SeasonTicket"), 10);
+}
+
 TEST_F(SeasonPass, WhatIsBoughtAfterTheSeasonsEndIsNotLostToTheUpdate)
 {
     for (const char* product : {"season_accelerator", "season_pass_accelerator"}) {

@@ -77,7 +77,7 @@ TEST(Session, CheatsWorkOnlyInADevelopmentBuild)
     kit.Call("DebugCommandError", "GameError");
     kit.Post();
     EXPECT_EQ(kit.Document(), before);
-    EXPECT_GT(kit.Now(), kStartTime);
+    EXPECT_NEAR(kit.Now(), std::time(nullptr), 600) << "the clock cannot be simulated";
 }
 
 TEST(Session, TimeTravelMovesOnlyTheRulesClockAndIsSaved)

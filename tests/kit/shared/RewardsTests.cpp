@@ -148,6 +148,21 @@ TEST_F(Rewards, AnEntryIsClaimedOnceAndTheOlderOfTwoFirst)
     EXPECT_EQ(kit.Post().at("currency"), R"({"Fame": 11})"_json);
 }
 
+TEST_F(Rewards, AStartGrantsTheEntriesThatNoScreenWouldClaimAnyMore)
+{
+    constexpr int64_t kAbandoned = 1 | 8 | 16 | 128 | 256 | 512 | 2048 | 16384;
+    json::array entries;
+    for (int64_t type = 1; type <= 16384; type *= 2)
+        entries.push_back({{"id", std::to_string(type)}, {"type", type}, {"currency", json::object{{"Fame", type}}}});
+    SetPending(entries);
+    kit.Relaunch();
+
+    EXPECT_EQ(kit.Balance("Fame"), kAbandoned);
+    EXPECT_EQ(kit.Ask("pending_rewards_core", "get_count", kAbandoned), 0);
+    EXPECT_EQ(kit.Ask("pending_rewards_core", "get_count", ~kAbandoned), 7);
+    EXPECT_EQ(kit.Post(), json::object());
+}
+
 TEST_F(Rewards, AnUnknownCardFailsItsCommandAndNotEveryPost)
 {
     EXPECT_EQ(Receive(R"({"cards": {"nobody": 1}})"_json), json::object());

@@ -1,9 +1,22 @@
 #include "tests/kit/social/Social.h"
 
+#include <set>
+
 namespace kit::test {
 namespace {
 
 using namespace testing;
+
+// The client shows a refusal by looking its code up.
+std::string Explained(const std::string& code)
+{
+    std::string term = "\nCLUB_NIMBUS_ERROR_";
+    for (const unsigned char letter : code)
+        term += static_cast<char>(std::toupper(letter));
+    const std::string terms = ReadFile(ProgramFolder() / "content/resources/Terms.csv");
+    EXPECT_TRUE(code == "0" || terms.find(term + ',') != std::string::npos) << "No text for " << code;
+    return code;
+}
 
 class Clubs : public Test {
 protected:
@@ -16,7 +29,7 @@ protected:
 
     std::string Update(const char* action, const json::value& club, const json::value& details = json::object())
     {
-        return kit.Request("UpdateClan", action, club, json::serialize(details)).error;
+        return Explained(kit.Request("UpdateClan", action, club, json::serialize(details)).error);
     }
 
     std::string Manage(const char* action, std::string_view team, int64_t number = 0)
@@ -129,7 +142,9 @@ TEST_F(Clubs, AFounderRecruitsManagesAndHandsOver)
         {"Kick", declined, 0, "NotAMember"},
         {"Kick", kit.TeamId(), 0, "NotAllowed"},
         {"JoinInvite", "team_0_0", 0, "AlreadyInClan"},
+        {"JoinInvite", "nobody", 0, "UnknownTeam"},
         {"JoinInvite", declined, 0, "0"},
+        {"Unban", declined, 0, "NotBanned"},
         {"Ban", declined, 0, "0"},
         {"JoinInvite", declined, 0, "Banned"},
         {"Unban", declined, 0, "0"},
@@ -137,8 +152,10 @@ TEST_F(Clubs, AFounderRecruitsManagesAndHandsOver)
         {"Leave", "", 0, "OwnerCannotLeave"},
         {"RelinquishCommand", "", 0, "NoManager"},
         {"Promote", accepted, 100, "NotAllowed"},
+        {"Promote", declined, 90, "0"},
+        {"Promote", accepted, 90, "NotAllowed"},
+        {"Demote", declined, 30, "0"},
         {"Promote", accepted, 90, "0"},
-        {"Promote", declined, 90, "NotAllowed"},
         {"RelinquishCommand", "", 0, "0"},
         {"Demote", accepted, 0, "NotAllowed"},
         {"Kick", declined, 0, "0"},
@@ -148,6 +165,19 @@ TEST_F(Clubs, AFounderRecruitsManagesAndHandsOver)
     EXPECT_THAT(Own().at("Members").as_object(), SizeIs(2));
     EXPECT_EQ(Own().at("Members").at(accepted).at("Rank"), 100);
     EXPECT_EQ(kit.Request("UpdateClan", "Leave").error, "0");
+}
+
+TEST_F(Clubs, AnEditChangesWhatTheOwnerMayChooseAndNothingThatIsEarned)
+{
+    Found(2);
+    const json::value chosen = R"({"ClanName": "Bunters", "Privacy": 1, "MinLevel": 2, "Location": "fi",
+                                   "Description": "Softly.", "Emblem": {"ForegroundId": "bat"}})"_json;
+    json::object sent = chosen.as_object();
+    sent.insert({{"Division", 4}, {"Pennants", json::array(1, json::object())}});
+    EXPECT_EQ(Update("Edit", Own().at("ClanId"), sent), "0");
+
+    EXPECT_EQ(Update("Edit", Own().at("ClanId"), {{"ClanName", "Other"}, {"Privacy", 3}}), "InvalidPrivacy");
+    EXPECT_THAT(Own().at("Attributes"), AllOf(Includes(chosen), Includes(R"({"Division": 0, "Pennants": []})"_json)));
 }
 
 TEST_F(Clubs, APublicClubFillsByItselfUntilItIsDisbanded)
@@ -174,6 +204,19 @@ TEST_F(Clubs, MatesFillARequestOneAfterTheOther)
     for (const json::value& message : Unread(kit, "ClanDonation"))
         kit.Command("InboxReadMsg", message.at("MsgId"));
     EXPECT_EQ(Copies("Pitcher0"), 10);
+}
+
+TEST_F(Clubs, TheClientsNoteOfItsRequestIsKeptUntilItIsReset)
+{
+    const auto note = [&] { return kit.Ask("cards_core", "get", "CurrentDonationRequest"); };
+    const double end = kStartTime + 0.5;
+    kit.Command("SetCurrentCardDonationRequest", "Pitcher0", 10, end);
+    kit.Relaunch();
+    EXPECT_THAT(note(), Includes(json::object{{"expire_time", end}}));
+    for (int time = 0; time < 2; ++time) {
+        kit.Command("ResetCurrentCardDonationRequest");
+        EXPECT_EQ(note(), nullptr);
+    }
 }
 
 TEST_F(Clubs, SkippingTheWaitCostsWhatIsLeftOfIt)
@@ -260,6 +303,35 @@ TEST_F(Clubs, MatesWinMedalsByThemselvesAndAClubOfOneFallsBehind)
     EXPECT_THAT(Own().at("Attributes"), Includes(R"({"Division": 1, "Pennants": [], "MemberCount": 1})"_json));
 }
 
+TEST_F(Clubs, NoJumpOfEitherClockPaysARoundTwiceOrLeavesAnUpdateDue)
+{
+    Update("Join", "club_willow");
+    constexpr std::pair<const char*, const char*> kUpdates[] = {{"AttemptUpdateRewards", "loginrewards_manager"},
+                                                                {"AttemptUpdateQuests", "dailyquests_manager"},
+                                                                {"AttemptUpdateSeasonPass", "seasonpass_manager"}};
+    constexpr std::pair<int64_t, int64_t> kDaysWaitedAndTravelled[] = {{0, 7},   {0, -7},  {0, 7},    {0, -500},
+                                                                       {7, 493}, {400, 0}, {0, -400}, {0, 407}};
+    for (const auto& [waited, travelled] : kDaysWaitedAndTravelled) {
+        for (int match = 0; match < 5; ++match)
+            PlayLeagueMatch(kit, true);
+        kit.Wait(waited * kDay);
+        kit.Command("Debug_TimeTravelAdd", travelled * kDay);
+        for (const char* document : {"GetTeamsLeagueLeaderboard", "GetGameModeLeaderboard", "GetMetagameLeaderboard",
+                                     "GetClubsLeagueLeaderboard", "GetClanDonationsState"})
+            EXPECT_EQ(kit.Request(document, 0, "").error, "0") << document;
+        for (const auto& [command, module] : kUpdates) {
+            kit.Command(command);
+            EXPECT_EQ(kit.Ask(module, "is_update_required", kit.Now()), 0) << module;
+        }
+    }
+
+    EXPECT_THAT(Unread(kit, "TeamLeaderboardReward"), SizeIs(2));
+    std::set<std::string> races;
+    for (const json::value& message : Unread(kit, "MetagameLeaderboardReward"))
+        EXPECT_TRUE(races.emplace(message.at_pointer("/Payload/Parameters/EventId").as_string()).second) << message;
+    EXPECT_THAT(races, Not(IsEmpty()));
+}
+
 TEST_F(Clubs, WhatWasViewedIsRemembered)
 {
     Found(2);
@@ -274,7 +346,7 @@ TEST_F(Clubs, WhatWasViewedIsRemembered)
 
 TEST(ClubSwitch, ClubsAreLockedAtFirstAndCanBeSwitchedOff)
 {
-    EXPECT_EQ(Kit().Request("UpdateClan", "Join", "club_willow", "{}").error, "Locked");
+    EXPECT_EQ(Explained(Kit().Request("UpdateClan", "Join", "club_willow", "{}").error), "Locked");
 
     Kit kit({.tuning = R"({"kitrules": {"Status": {"ClansEnabled": false}}})"_json});
     EXPECT_EQ(kit.Request("UpdateClan", "Join", "club_willow", "{}").error, "Disabled");

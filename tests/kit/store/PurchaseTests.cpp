@@ -65,12 +65,7 @@ struct Purchases : Test {
         return kit.Post("ClaimPendingReward");
     }
 
-    json::value Buy(const std::string& product)
-    {
-        const json::value storeId = kit.Tuning("catalog", "/Items/" + product + "/Product");
-        kit.Command("InitiatePurchase", storeId, product);
-        return Claim(kit.Command("CompleteIAP", storeId).at("iapTuningKey"));
-    }
+    json::value Buy(std::string_view product) { return Claim(Purchase(kit, product).at("iapTuningKey")); }
 
     json::value Offer(const char* group) { return kit.Ask("store_core", "get", "salesOffers").at(group); }
 
@@ -102,6 +97,18 @@ TEST_F(Purchases, APurchaseSurvivesAKillAndItsTokenCountsOnce)
     EXPECT_EQ(Buy("gems").at("currency"), R"({"Fame": 100})"_json);
     EXPECT_EQ(kit.Document("/TotalRevenue"), 3.5);
     ExpectRefused(kit, R"(["InitiatePurchase", "shop.gift", "gems"])"_json);
+}
+
+TEST_F(Purchases, NothingCompletesWithoutAReceiptOfItsOwn)
+{
+    kit.Command("InitiatePurchase", "shop.gems", "gems");
+    kit.Command("InitiatePurchase", "shop.bats", "bats");
+    EXPECT_EQ(ExpectRefused(kit, R"(["CompleteIAP", "shop.gems"])"_json), nullptr);
+
+    Register("shop.gems", "one-token");
+    Register("shop.bats", "one-token");
+    EXPECT_NE(kit.Command("CompleteIAP", "shop.gems"), nullptr);
+    EXPECT_EQ(ExpectRefused(kit, R"(["CompleteIAP", "shop.bats"])"_json), nullptr);
 }
 
 TEST_F(Purchases, TheWrappersReceiptIsGrantedAtOnceAndFailsTheSecondTime)
@@ -265,13 +272,25 @@ TEST_F(Purchases, TheBankFillsWithMatchesWhileItsOfferRuns)
     EXPECT_EQ(kit.Ask("bank_manager", "get_purchase_count"), 1);
 }
 
+TEST(GearOffer, FollowsALossOnceEquipmentIsOpenAndThenCoolsDown)
+{
+    Kit kit({.tuning = R"({"kitrules": {"Equipment": {"UnlockLevel": 2}},
+        "specialoffers": {"SpecialOffers": {"popular_gear": {"MinGP": 0}}}})"_json});
+    EXPECT_EQ(PlayMatch(kit, false).at("popularGearOffer"), "");
+    kit.Command("Debug_AddTeamXP", 1000);
+    EXPECT_EQ(PlayMatch(kit, true).at("popularGearOffer"), "");
+
+    EXPECT_EQ(PlayMatch(kit, false).at("popularGearOffer"), "popular_gear");
+    EXPECT_EQ(kit.Ask("store_manager", "can_consume_special_offer", "gear_pack"), 1);
+    EXPECT_EQ(PlayMatch(kit, false).at("popularGearOffer"), "");
+}
+
 TEST(ContentProducts, EveryOneCanBeBoughtAndClaimed)
 {
     Kit kit;
     const json::value products = kit.Tuning("catalog", "/Items");
     for (const auto& [key, product] : products.as_object()) {
-        kit.Command("InitiatePurchase", product.at("Product"), key);
-        EXPECT_EQ(kit.Command("CompleteIAP", product.at("Product")).at("iapTuningKey"), key);
+        EXPECT_EQ(Purchase(kit, key).at("iapTuningKey"), key);
         kit.Command("ClaimPendingReward", key);
         kit.Post("ClaimPendingReward");
     }

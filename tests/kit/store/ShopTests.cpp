@@ -133,6 +133,19 @@ TEST_F(Shop, TheFirstBatsAreFreeAndLaterOnesCostTheirOption)
     EXPECT_EQ(kit.Balance("Premium"), 969);
 }
 
+TEST_F(Shop, AJerseyIsSoldAtAnyTimeOnceEquipmentIsOpen)
+{
+    kit.Command("Debug_AddTeamXP", 5000);
+    const json::value price = kit.Ask("equipment_manager", "get_cost_for_index", "jersey_carbon", 0);
+    const json::value answer = kit.Command("PurchaseEquipment", "jersey_carbon");
+
+    EXPECT_EQ(answer.at("cost"), price);
+    EXPECT_EQ(kit.Balance("Regular"), 10000 - price.at("Regular").as_int64());
+    EXPECT_EQ(answer.at("equipment"), R"({"jersey_carbon": {"isNew": true, "count": 1}})"_json);
+    EXPECT_EQ(kit.Ask("equipment_manager", "get_card_duplicate_count", "jersey_carbon"), 1);
+    ExpectRefused(kit, R"(["PurchaseEquipment", "shoes_carbon"])"_json);
+}
+
 TEST_F(Shop, ACosmeticIsSoldOnceAtItsDiscount)
 {
     EXPECT_THAT(kit.Command("PurchaseCosmetics", "BallTrails", "trail_flame", 0),
@@ -181,6 +194,8 @@ TEST_F(Shop, RefusalsChangeNothing)
     const json::value cases = R"([
         [null, ["PurchaseStoreCrate", "store_crate_rookie", 21]],
         [null, ["PurchaseStoreCrate", "store_crate_rookie", -1]],
+        [null, ["PurchaseStoreCrate", "store_crate_rookie", 0]],
+        [null, ["PurchaseStoreCrate", "store_crate_rookie", 9223372036854775807]],
         [null, ["PurchaseStoreCrate", "store_equipment_1", 1]],
         [null, ["PurchaseStoreCrate", "lost", 1]],
         [{"cost": {}, "success": false}, ["PurchaseCardOffer", "Pitcher0"]],
