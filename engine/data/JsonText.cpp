@@ -157,6 +157,8 @@ public:
         case Json::Kind::Text:
             return WriteQuoted(json.AsText());
         case Json::Kind::Array:
+            if (m_isIndented && std::ranges::all_of(json.Items(), &Json::IsNumber))
+                return WriteInOneLine(json.Items());
             return WriteAll('[', json.Items(), ']');
         case Json::Kind::Object:
             return WriteAll('{', json.Members(), '}');
@@ -186,6 +188,18 @@ private:
         if (!children.empty())
             BreakLine();
         m_text += close;
+    }
+
+    // Templates are edited by hand, and most of their values are vectors.
+    void WriteInOneLine(const Json::Array& numbers)
+    {
+        m_text += '[';
+        for (const Json& number : numbers) {
+            if (&number != numbers.data())
+                Append(", ");
+            Write(number);
+        }
+        m_text += ']';
     }
 
     void WriteDouble(double value)

@@ -57,10 +57,10 @@ TEST(Json, SyntaxErrorsGiveThePlace)
         EXPECT_THAT(FaultOf([&] { Json::Parse(text); }), StartsWith(std::string("Bad JSON at ") + place));
 }
 
-TEST(Json, IndentsByTwoSpaces)
+TEST(Json, IndentsByTwoSpacesAndKeepsNumbersOnOneLine)
 {
-    EXPECT_EQ(Json::Parse(R"({"a":[1,{}],"b":[]})").ToText(Json::Layout::Indented),
-              "{\n  \"a\": [\n    1,\n    {}\n  ],\n  \"b\": []\n}");
+    EXPECT_EQ(Json::Parse(R"({"a":[1,{}],"b":[],"c":[1,0.5]})").ToText(Json::Layout::Indented),
+              "{\n  \"a\": [\n    1,\n    {}\n  ],\n  \"b\": [],\n  \"c\": [1, 0.5]\n}");
 }
 
 TEST(Json, MergeJoinsObjectsAndReplacesAllElse)
