@@ -1,9 +1,10 @@
 # What ./play and ./test share. To be sourced from the project's root.
 
-say() { printf '==> %s\n' "$*"; }
+# On standard error, like the build's progress, so that what the game prints can be sent to a file.
+say() { printf '==> %s\n' "$*" >&2; }
 
 fail() {
-    printf '==> %s\n' "$*" >&2
+    say "$@"
     exit 1
 }
 
@@ -17,7 +18,7 @@ install_missing_packages() {
     say "Installing ${missing[*]}"
     ((EUID == 0)) || as_root=(sudo)
     "${as_root[@]}" apt-get update -qq &&
-        "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" ||
+        "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" >&2 ||
         fail "The packages could not be installed."
 }
 
@@ -26,5 +27,5 @@ build() {
     say "Building in build/$1"
     [[ -f build/$1/build.ninja ]] || cmake --preset "$1" --log-level=WARNING >/dev/null ||
         fail "The build could not be configured."
-    cmake --build "build/$1" --target "$2" || fail "The build failed."
+    cmake --build "build/$1" --target "$2" >&2 || fail "The build failed."
 }
