@@ -16,10 +16,11 @@ function(sources_below folder result)
     set(${result} ${sources} PARENT_SCOPE)
 endfunction()
 
-# Makes the test program <folder>_tests, such as engine_core_tests, of all sources below tests/<folder>.
+# Makes the test program <folder>_tests, such as engine_core_tests, of all sources below tests/<folder>. The optimised
+# build makes it only when asked to, for tools/soak.
 function(add_tests_of folder)
     sources_below(tests/${folder} sources)
-    if(NOT sources OR NOT CMAKE_BUILD_TYPE STREQUAL "Test")
+    if(NOT sources)
         return()
     endif()
     string(REPLACE "/" "_" name ${folder}_tests)
@@ -30,23 +31,49 @@ function(add_tests_of folder)
     else()
         target_precompile_headers(${name} REUSE_FROM precompiled_for_tests)
     endif()
+    if(CMAKE_BUILD_TYPE STREQUAL "Play")
+        set_target_properties(${name} PROPERTIES EXCLUDE_FROM_ALL ON)
+    endif()
     add_test(NAME ${name} COMMAND ${name} --gtest_brief=1)
     set_tests_properties(${name} PROPERTIES TIMEOUT 600)
+endfunction()
+
+# Makes the target <folder>_objects of all sources below the folder.
+function(compile_folder folder)
+    string(REPLACE "/" "_" name ${folder}_objects)
+    sources_below(${folder} sources)
+    add_library(${name} OBJECT ${sources})
+    target_link_libraries(${name} PRIVATE ${ARGN})
+    target_precompile_headers(${name} REUSE_FROM precompiled)
+    # Compiling needs only the headers of what is used, so it does not wait for those libraries to be linked.
+    set_target_properties(${name} PROPERTIES OPTIMIZE_DEPENDENCIES ON)
+endfunction()
+
+# add_linked(<name> OBJECTS <object targets> [USES <targets>])
+#
+# Makes the target that programs link. In the test build it is a shared library, so that twenty test programs do not
+# hold twenty copies of the game and a changed source relinks none of them. The optimised game is linked from the
+# objects themselves. Never an archive: it would drop the classes that only content names.
+function(add_linked name)
+    cmake_parse_arguments(PARSE_ARGV 1 linked "" "" "OBJECTS;USES")
+    list(TRANSFORM linked_OBJECTS REPLACE ".+" "$<TARGET_OBJECTS:\\0>")
+    if(CMAKE_BUILD_TYPE STREQUAL "Play")
+        add_library(${name} INTERFACE)
+        target_link_libraries(${name} INTERFACE ${linked_OBJECTS} ${linked_USES})
+        return()
+    endif()
+    add_library(${name} SHARED ${linked_OBJECTS})
+    target_link_libraries(${name} PUBLIC ${linked_USES})
+    target_link_options(${name} PRIVATE -Wl,--no-undefined INTERFACE -Wl,--no-as-needed)
 endfunction()
 
 # add_module(<folder> [USES <targets>] [TESTS_USE <targets>])
 #
 # Makes the target named after the folder (engine/core: engine_core) of all sources below it, and its test program.
-# Modules are linked as objects, not as archives, because an archive would drop the classes that only content names.
 function(add_module folder)
     cmake_parse_arguments(PARSE_ARGV 1 module "" "" "USES;TESTS_USE")
     string(REPLACE "/" "_" name ${folder})
-    sources_below(${folder} sources)
-    add_library(${name}_objects OBJECT ${sources})
-    target_link_libraries(${name}_objects PRIVATE ${module_USES})
-    target_precompile_headers(${name}_objects REUSE_FROM precompiled)
-
-    add_library(${name} INTERFACE)
-    target_link_libraries(${name} INTERFACE $<TARGET_OBJECTS:${name}_objects> ${module_USES})
+    compile_folder(${folder} ${module_USES})
+    add_linked(${name} OBJECTS ${name}_objects USES ${module_USES})
     add_tests_of(${folder} ${name} ${module_TESTS_USE})
 endfunction()

@@ -22,10 +22,15 @@ install_missing_packages() {
         fail "The packages could not be installed."
 }
 
+# configure <preset>
+configure() {
+    [[ -f build/$1/build.ninja ]] || cmake --preset "$1" --log-level=WARNING >/dev/null ||
+        fail "The build could not be configured."
+}
+
 # build <preset> <target>
 build() {
     say "Building in build/$1"
-    [[ -f build/$1/build.ninja ]] || cmake --preset "$1" --log-level=WARNING >/dev/null ||
-        fail "The build could not be configured."
+    configure "$1"
     cmake --build "build/$1" --target "$2" >&2 || fail "The build failed."
 }
