@@ -22,10 +22,11 @@ add_link_options(-fuse-ld=mold)
 set(CMAKE_LINK_DEPENDS_NO_SHARED ON)
 include_directories(${PROJECT_SOURCE_DIR})
 
-# With these settings build folders and clones share one cache, precompiled headers included.
+# With these settings build folders and clones share one cache, precompiled headers included. Without the inode
+# cache every compilation would first read and hash the 100 MB of its precompiled header.
 find_program(CCACHE ccache REQUIRED)
 set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_DEPEND=1
-    CCACHE_SLOPPINESS=pch_defines,time_macros ${CCACHE})
+    CCACHE_INODECACHE=1 CCACHE_SLOPPINESS=pch_defines,time_macros ${CCACHE})
 
 # Programs find the kit library and the content folder beside themselves.
 set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${PROJECT_BINARY_DIR}/bin)
