@@ -70,7 +70,7 @@ void Graphic::Rebuild()
 
     if (const Ref<Canvas> canvas = GetCanvas(); !canvas || !canvas->HasExtraChannels())
         for (Vertex& vertex : m_vertices.vertices)
-            vertex = {vertex.position, vertex.color, vertex.uv};
+            vertex = {.position = vertex.position, .color = vertex.color, .uv = vertex.uv, .nudge = vertex.nudge};
 }
 
 void Graphic::BuildMesh(VertexList& mesh)

@@ -31,6 +31,9 @@ public:
     virtual Ref<Texture> ShownTexture() const { return {}; }
     // False for one that lacks its picture, whatever its mesh still holds.
     virtual bool IsDrawn() const { return true; }
+    // What it leaves open as the shape of a mask, by the alpha of the vertices. Empty: all that its mesh and the alpha
+    // of its texture cover.
+    virtual VertexList MaskOpening() const { return {}; }
 
     bool TakesTouches() const { return m_takesTouches; }
     void SetTakesTouches(bool takes) { m_takesTouches = takes; }

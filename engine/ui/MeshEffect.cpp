@@ -26,10 +26,13 @@ void FlipEffect::ChangeMesh(VertexList& mesh)
 {
     const Vector2 center = GetRectTransform()->GetRect().Center();
     for (Vertex& vertex : mesh.vertices) {
-        if (m_horizontal)
-            vertex.position.x = 2 * center.x - vertex.position.x;
-        if (m_vertical)
-            vertex.position.y = 2 * center.y - vertex.position.y;
+        for (const Axis axis : {Axis::Horizontal, Axis::Vertical}) {
+            if (!Flips(axis))
+                continue;
+            const int i = IndexOf(axis);
+            vertex.position[i] = 2 * center[i] - vertex.position[i];
+            vertex.nudge[i] = -vertex.nudge[i];
+        }
     }
 }
 

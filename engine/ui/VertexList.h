@@ -24,6 +24,10 @@ struct Vertex {
     Vector4 uv2;
     Vector3 normal;
     Vector4 tangent;
+
+    // The drawing moves it on by this many pixels of the picture, along the local axes. So an edge can fade out over
+    // exactly one pixel, whatever the size at which it is shown.
+    Vector2 nudge;
 };
 
 // The mesh of a graphic, in the local space of its rectangle.
