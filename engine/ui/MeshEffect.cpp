@@ -26,12 +26,11 @@ void FlipEffect::ChangeMesh(VertexList& mesh)
 {
     const Vector2 center = GetRectTransform()->GetRect().Center();
     for (Vertex& vertex : mesh.vertices) {
-        for (const Axis axis : {Axis::Horizontal, Axis::Vertical}) {
-            if (!Flips(axis))
-                continue;
-            const int i = IndexOf(axis);
-            vertex.position[i] = 2 * center[i] - vertex.position[i];
-            vertex.nudge[i] = -vertex.nudge[i];
+        for (const int i : {0, 1}) {
+            if (i == 0 ? m_horizontal : m_vertical) {
+                vertex.position[i] = 2 * center[i] - vertex.position[i];
+                vertex.nudge[i] = -vertex.nudge[i];
+            }
         }
     }
 }
