@@ -37,7 +37,7 @@ int EventSchedule::GetViewIndex(std::optional<DateTime> now) const
     if (item.FullDuration() == TimeSpan())
         return 0;
     const int index = RoundTowardZero((OrNow(now) - item.Start).TotalSeconds() / item.FullDuration().TotalSeconds());
-    return index == 0 || item.Repeat ? index : -1;
+    return index == 0 || (index > 0 && item.Repeat) ? index : -1;
 }
 
 std::optional<EventSchedule::View> EventSchedule::GetView(std::optional<DateTime> now) const

@@ -51,7 +51,8 @@ struct EventSchedule {
     vtDictionary<std::string, Item> Schedules;
 
     const Item& Active() const { return Schedules.At(ActiveSchedule); }
-    // -1, and no view, outside the one cycle of a schedule that does not repeat.
+    // -1, and no view, while the start is a whole cycle away or more, and after the one cycle of a schedule that does
+    // not repeat.
     int GetViewIndex(std::optional<DateTime> now = {}) const;
     std::optional<View> GetView(std::optional<DateTime> now = {}) const;
     View GetView(int index) const;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/Prelude.h"
+#include "client/rules/competition/MatchResult.h"
 #include "engine/data/TypeOf.h"
 
 namespace GameServer {
@@ -18,6 +19,15 @@ struct MatchRecord {
     int GamesPlayed() const { return Wins + Losses + Draws; }
     int GoalDifferential() const { return GoalsScored - GoalsConceded; }
     void UpdateStrings();
+
+    // How often that result came. A value that is no result raises a LookupError, here and below.
+    int operator[](MatchResult) const;
+    int operator[](std::string_view resultName) const;
+
+    // These update the texts.
+    void Set(MatchResult, int count);
+    MatchRecord& Add(MatchResult, int goalsScored, int goalsConceded);
+    MatchRecord& Add(const MatchRecord&);
 
     static void MarkFields(Marks<MatchRecord>&);
 };

@@ -29,15 +29,22 @@ TEST(EventSchedule, FindsTheCycleOfATime)
         const char* key;
         double startDay;
     } cases[] = {
-        {true, 4, "B", 3},   {true, 5.5, "B", 3}, {true, 6, "A", 6},    {true, -1, "A", 0},
-        {true, -9, "B", -9}, {false, -1, "A", 0}, {false, 2.9, "A", 0},
+        {true, 4, "B", 3},  {true, 5.5, "B", 3}, {true, 6, "A", 6},
+        {true, -1, "A", 0}, {false, -1, "A", 0}, {false, 2.9, "A", 0},
     };
     for (const auto& [repeat, day, key, startDay] : cases) {
         const EventSchedule::View view = Rotation(repeat).GetView(Day(day)).value();
         EXPECT_EQ(view.Key, key) << day;
         EXPECT_EQ(view.Start, Day(startDay)) << day;
     }
-    EXPECT_FALSE(Rotation(false).GetView(Day(3)));
+}
+
+TEST(EventSchedule, NothingIsScheduledWhenTheRotationIsOverOrFarAhead)
+{
+    for (const auto& [repeat, day] : {std::pair{false, 3}, {false, -3}, {true, -3}, {true, -9}}) {
+        EXPECT_EQ(Rotation(repeat).GetViewIndex(Day(day)), -1) << day;
+        EXPECT_FALSE(Rotation(repeat).GetView(Day(day))) << day;
+    }
 }
 
 TEST(EventSchedule, AScheduleWithoutLengthOrKeysStaysInItsFirstCycle)
