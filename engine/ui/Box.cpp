@@ -127,7 +127,7 @@ void Box::AddGloss(VertexList& mesh) const
 {
     const Rect area = Area();
     const Vector2 size{area.size.x - 2 * m_glossInset.x, area.size.y * m_glossHeight};
-    const Rect strip{area.Max() - m_glossInset - size, size};
+    const Rect strip = area.Intersection({area.Max() - m_glossInset - size, size});
     if (const float alpha = m_gloss * (1 - m_sunk); alpha > 0 && HasRoom(strip))
         ContourOf(strip, m_glossInset.x).AddFill(mesh, Colors::kWhite.WithAlpha(alpha));
 }
