@@ -41,9 +41,7 @@ Json RowOfParent(size_t index, size_t count)
     const auto height = [&](size_t rowsAbove) {
         return static_cast<float>(count - rowsAbove) / static_cast<float>(count);
     };
-    return Json::Object{{"min", Json::Array{0, height(index + 1)}},
-                        {"max", Json::Array{1, height(index)}},
-                        {"size", Json::Array{0, 0}}};
+    return count == 1 ? Json("Fill") : Json::Array{0, height(index + 1), 1, height(index)};
 }
 
 struct Node {
@@ -56,13 +54,15 @@ struct Node {
     // A null rectangle gives the whole subtree none.
     Json ToJson(const Json& rect) const
     {
-        Json json = Json::Object{{"id", id}, {"name", name}};
+        Json json = Json::Object{{"id", id}};
+        if (name != id)
+            json.Set("name", name);
         if (!active)
             json.Set("active", false);
         if (!rect.IsNull())
-            json.Set("rect", rect);
+            json.Set("at", rect);
         if (!component.IsNull())
-            json.Set("components", Json::Array{component});
+            json.Merge(component);
 
         Json::Array list;
         for (const Node& child : children)
@@ -108,9 +108,7 @@ private:
         m_openRecords = std::move(outerRecords);
         m_ancestors.pop_back();
 
-        node.component = Json::Object{{"class", componentClass.name}};
-        if (!fields.IsNull())
-            node.component.Merge(fields);
+        node.component = Json::Object{{componentClass.name, fields.IsNull() ? Json::Object() : fields}};
     }
 
     // These add the children that a value needs and answer the value, or null to leave it as its constructor sets it.

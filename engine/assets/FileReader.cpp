@@ -2,16 +2,16 @@
 
 #include "engine/assets/AssetFormat.h"
 #include "engine/assets/AssetLibrary.h"
+#include "engine/assets/FieldForm.h"
 #include "engine/assets/ObjectForm.h"
 #include "engine/assets/Templates.h"
+#include "engine/assets/Theme.h"
 #include "engine/base/Error.h"
 #include "engine/base/Log.h"
 #include "engine/base/Strings.h"
 #include "engine/base/TypeName.h"
 #include "engine/core/Class.h"
 #include "engine/core/Engine.h"
-#include "engine/core/Transform.h"
-#include "engine/data/JsonMapping.h"
 
 #include <algorithm>
 
@@ -20,24 +20,37 @@ namespace engine {
 namespace {
 
 template<class Family>
-std::unique_ptr<Family> Make(const Json& json)
+std::unique_ptr<Family> Make(const Class& named)
 {
-    const Class& named = Class::Named(json.At("class").AsText());
     std::unique_ptr<Object> made = named.create ? named.create() : nullptr;
     if (!dynamic_cast<Family*>(made.get()) || dynamic_cast<Transform*>(made.get()))
         throw FormatError("A " + named.name + " cannot be made here.");
     return std::unique_ptr<Family>(static_cast<Family*>(made.release()));
 }
 
-// Faults are passed over here: reading the components reports them.
-bool NamesComponentThatNeedsRect(const Json& object)
+std::vector<const Json*> LooksOf(const Json& object)
 {
-    const Json* components = object.Find("components");
-    return components && components->IsArray() && std::ranges::any_of(components->Items(), [](const Json& component) {
-               const Json* name = component.Find("class");
-               const Class* named = name && name->IsText() ? Class::Find(name->AsText()) : nullptr;
-               return named && named->needsRect;
-           });
+    std::vector<const Json*> looks;
+    if (const Json* names = object.Find("look"))
+        for (const std::string& name : Split(names->AsText(), " "))
+            looks.push_back(&Theme::Look(name));
+    return looks;
+}
+
+bool AsksForRect(const Json& object)
+{
+    const auto needsRect = [](const Json::Member& member) {
+        const Class* named = Class::Find(member.first);
+        return named && named->needsRect;
+    };
+    return RectForm::IsIn(object) || std::ranges::any_of(object.Members(), needsRect) ||
+           std::ranges::any_of(LooksOf(object), [](const Json* look) { return AsksForRect(*look); });
+}
+
+std::string IdOf(const Json& object)
+{
+    const Json* id = object.Find("id");
+    return id && id->IsText() ? id->AsText() : "";
 }
 
 std::string PlaceInFile(const Object& object)
@@ -48,22 +61,20 @@ std::string PlaceInFile(const Object& object)
     return node ? node->Path() : object.Name();
 }
 
-// Each can be taken once, so that two entries of one class or name amend two things.
-template<class T, class Matches>
-Ref<T> TakeFirst(std::vector<Ref<T>>& candidates, Matches matches)
+// "Sprite:coin" for "coin" in a field that takes a sprite.
+std::string WithClass(const std::string& reference, const ReferenceType& wanted)
 {
-    const auto found = std::ranges::find_if(candidates, [&](const Ref<T>& entry) { return entry && matches(*entry); });
-    return found == candidates.end() ? nullptr : std::exchange(*found, nullptr);
+    if (reference.find(':') != reference.npos)
+        return reference;
+    const Class* target = Class::Find(*wanted.target);
+    return (target ? target->name : "SceneObject") + ":" + reference;
 }
 
 void LoadTemplate(const AssetFile& file)
 {
-    const Json json = Json::Parse(AsText(file.bytes));
+    const Json json = Json::ParseAuthored(AsText(file.bytes));
     FileReader reader(file.place);
-    const Ref<SceneObject> root = reader.AddTree(json);
-    if (root->Name().empty())
-        root->SetName(file.name);
-    file.contents.push_back(root);
+    file.contents.push_back(reader.AddTree(json, file.name));
     reader.Finish();
 }
 
@@ -78,7 +89,7 @@ const AssetFormat kAssetFormats[] = {{".asset", &LoadAuthoredAssets},
 
 void LoadAuthoredAssets(const AssetFile& file)
 {
-    const Json json = Json::Parse(AsText(file.bytes));
+    const Json json = Json::ParseAuthored(AsText(file.bytes));
     FileReader reader(file.place);
     if (json.IsArray()) {
         for (const Json& pair : json.Items())
@@ -91,7 +102,7 @@ void LoadAuthoredAssets(const AssetFile& file)
 
 Ref<SceneObject> Templates::Parse(std::string_view text)
 {
-    const Json json = Json::Parse(text);
+    const Json json = Json::ParseAuthored(text);
     FileReader reader("template text");
     const Ref<SceneObject> root = reader.AddTree(json);
     reader.Finish();
@@ -104,14 +115,14 @@ FileReader::FileReader(std::string place)
     m_scopes.push_back({.place = std::move(place)});
 }
 
-Ref<SceneObject> FileReader::AddTree(const Json& json)
+Ref<SceneObject> FileReader::AddTree(const Json& json, const std::string& name)
 {
-    return AddObject(json, nullptr, m_scopes.front());
+    return AddObject(json, nullptr, m_scopes.front(), name.empty() ? IdOf(json) : name);
 }
 
 Ref<Asset> FileReader::AddAsset(const Json& json, const std::string& name)
 {
-    std::unique_ptr<Asset> made = Make<Asset>(json);
+    std::unique_ptr<Asset> made = Make<Asset>(Class::Named(json.At("class").AsText()));
     const Ref<Asset> asset = made.get();
     m_scopes.front().ids.Add(name, asset);
     Asset::Keep(std::move(made));
@@ -121,25 +132,24 @@ Ref<Asset> FileReader::AddAsset(const Json& json, const std::string& name)
     return asset;
 }
 
-Ref<SceneObject> FileReader::AddObject(const Json& json, Ref<SceneObject> parent, Scope& scope, bool needsRect)
+Ref<SceneObject> FileReader::AddObject(const Json& json, Ref<SceneObject> parent, Scope& scope, const std::string& name,
+                                       bool needsRect)
 {
-    if (!json.IsObject())
-        json.ThrowExpected("an object");
-    const Json* rect = json.Find("rect");
-    needsRect = needsRect || (rect && !rect->IsNull()) || NamesComponentThatNeedsRect(json);
+    needsRect = AsksForRect(json) || needsRect;
 
     Ref<SceneObject> object;
     if (const Json* templateName = json.Find("template")) {
         Scope& instance = OpenInstance(templateName->AsText(), scope);
-        object = AddObject(instance.json, parent, instance, needsRect);
-        if (object->Name().empty())
-            object->SetName(FileIndex::NameOf(instance.place));
+        object = AddObject(instance.json, parent, instance, FileIndex::NameOf(instance.place), needsRect);
+        m_drafts.FindOrAdd(object->InstanceId()).instances.push_back(&instance);
     } else {
-        const bool hasRect = needsRect || (!rect && parent && parent->GetRectTransform());
+        const bool hasRect = needsRect || (!json.Find("at") && parent && parent->GetRectTransform());
         object = SceneObject::CreateDormant("", hasRect ? TransformKind::Rect : TransformKind::Plain);
         if (parent)
             object->SetParent(parent, Placement::KeepLocal);
     }
+    if (!name.empty())
+        object->SetName(name);
     Amend(*object, json, scope);
     return object;
 }
@@ -151,7 +161,7 @@ FileReader::Scope& FileReader::OpenInstance(const std::string& templateName, con
         if (scope->place == place)
             throw FormatError("The template \"" + templateName + "\" contains itself.");
     try {
-        return m_scopes.emplace_back(Scope{place, &outer, Json::Parse(AsText(bytes))});
+        return m_scopes.emplace_back(Scope{place, &outer, Json::ParseAuthored(AsText(bytes))});
     } catch (const FormatError& error) {
         throw FormatError(place + ": " + error.what());
     }
@@ -159,45 +169,88 @@ FileReader::Scope& FileReader::OpenInstance(const std::string& templateName, con
 
 void FileReader::Amend(SceneObject& object, const Json& json, Scope& scope)
 {
+    for (const Json* look : LooksOf(json))
+        Amend(object, *look, scope);
+    // First, so that every later message has the object's name.
     Try(scope, object, [&] { ObjectForm::Read(json, object); });
-    if (const Json* id = json.Find("id"))
-        Try(scope, object, [&] { scope.ids.Add(id->AsText(), &object); });
-    if (const Json* components = json.Find("components"))
-        Try(scope, object, [&] { AddComponents(object, *components, scope); });
-    if (const Json* children = json.Find("children"))
-        Try(scope, object, [&] { AddChildren(object, *children, scope); });
+    for (const auto& [key, value] : json.Members())
+        if (key != "template" && key != "look" && !ObjectForm::HasKey(key))
+            Try(scope, object, [&] { ReadKey(object, key, value, scope); });
 }
 
-void FileReader::AddComponents(SceneObject& object, const Json& list, const Scope& scope)
+void FileReader::ReadKey(SceneObject& object, const std::string& key, const Json& value, Scope& scope)
 {
-    std::vector<Ref<Component>> inherited(object.ComponentList().begin() + 1, object.ComponentList().end());
-    for (const Json& json : list.Items()) {
-        Try(scope, object, [&] {
-            const std::string& className = json.At("class").AsText();
-            Ref<Component> component =
-                TakeFirst(inherited, [&](const Object& old) { return old.ClassName() == className; });
-            if (!component) {
-                std::unique_ptr<Component> made = Make<Component>(json);
-                component = made.get();
-                object.Attach(std::move(made));
-                m_made.push_back(component);
-            }
-            m_unfilled.push_back({component, &json, &scope});
-            if (const Json* enabled = json.Find("enabled"))
-                component->SetEnabled(enabled->AsBool());
-        });
+    if (key == "id") {
+        if (value.AsText().find_first_of("/:") != std::string::npos)
+            throw FormatError("The id \"" + value.AsText() + "\" has a slash or a colon.");
+        scope.ids.Add(value.AsText(), &object);
+    } else if (key == "children") {
+        AddChildren(object, value, scope);
+    } else if (RectForm::HasKey(key)) {
+        Place(object, key, value);
+    } else if (key.starts_with('#')) {
+        const Ref<SceneObject> part = FindBelow(&object, key.substr(1));
+        if (!part)
+            throw FormatError("There is no \"" + key + "\" to amend.");
+        if (value.Find("template"))
+            throw FormatError("\"" + key + "\" cannot take another template.");
+        Amend(*part, value, scope);
+    } else {
+        AddComponents(object, key, value, scope);
+    }
+}
+
+void FileReader::Place(SceneObject& object, const std::string& key, const Json& value)
+{
+    const Ref<RectTransform> rect = object.GetRectTransform();
+    if (key == "at" && value.IsNull() && !rect)
+        return;
+    if (!rect)
+        throw FormatError("\"" + key + "\" needs a rectangle.");
+
+    RectForm& form = m_drafts.FindOrAdd(object.InstanceId()).rect;
+    try {
+        form.Read(key, value);
+    } catch (const FormatError& error) {
+        throw FormatError(key + ": " + error.what());
+    }
+    rect->SetValues(form.Values());
+}
+
+void FileReader::AddComponents(SceneObject& object, const std::string& className, const Json& json, const Scope& scope)
+{
+    const Class* named = Class::Find(className);
+    if (!named)
+        throw FormatError("\"" + className + "\" is neither a key of an object nor a class.");
+
+    std::vector<Component*> inherited;
+    std::ranges::copy_if(object.ComponentList().subspan(1), std::back_inserter(inherited),
+                         [&](const Component* old) { return typeid(*old) == *named->type; });
+
+    const std::span<const Json> entries = json.IsArray() ? std::span(json.Items()) : std::span(&json, 1);
+    for (size_t i = 0; i < entries.size(); ++i) {
+        Ref<Component> component = i < inherited.size() ? inherited[i] : nullptr;
+        if (!component) {
+            std::unique_ptr<Component> made = Make<Component>(*named);
+            component = made.get();
+            object.Attach(std::move(made));
+            m_made.push_back(component);
+        }
+        m_unfilled.push_back({component, &entries[i], &scope});
+        if (const Json* enabled = entries[i].Find("enabled"))
+            component->SetEnabled(enabled->AsBool());
     }
 }
 
 void FileReader::AddChildren(SceneObject& object, const Json& list, Scope& scope)
 {
-    std::vector<Ref<SceneObject>> inherited = object.Children();
+    const std::vector<Ref<SceneObject>> inherited = object.Children();
     for (const Json& json : list.Items()) {
-        const Json* name = json.Find("name");
-        if (const auto child = TakeFirst(inherited, [&](const Object& old) { return name && *name == old.Name(); }))
-            Amend(*child, json, scope);
-        else
-            Try(scope, object, [&] { AddObject(json, &object, scope); });
+        Try(scope, object, [&] {
+            const std::string name = AddObject(json, &object, scope, IdOf(json))->Name();
+            if (!name.empty() && std::ranges::count(inherited, name, [](auto child) { return child->Name(); }) > 0)
+                throw FormatError("The template has a child \"" + name + "\" already: \"#" + name + "\" amends it.");
+        });
     }
 }
 
@@ -206,27 +259,31 @@ void FileReader::Finish()
     for (const Unfilled& unfilled : m_unfilled)
         Try(*unfilled.scope, *unfilled.object, [&] { Fill(unfilled); });
     for (const Ref<Object>& object : m_made)
+        if (const Ref<Component> component = object.As<Component>())
+            Try(m_scopes.front(), *component, [&] { FieldForm::ConnectCalls(*component); });
+    for (const Ref<Object>& object : m_made)
         if (object)
             Try(m_scopes.front(), *object, [&] { object->OnLoaded(); });
 }
 
 void FileReader::Fill(const Unfilled& unfilled)
 {
-    static const std::vector<std::string_view> kComponentKeys{"class", "enabled"};
-    static const std::vector<std::string_view> kAssetKeys{"class"};
-
-    Object& object = *unfilled.object;
     const auto resolve = [&](const std::string& reference, const ReferenceType& wanted) {
-        return Resolve(reference, wanted, *unfilled.scope);
+        return Resolve(reference, wanted, unfilled);
     };
-    ReadAuthored(*unfilled.json, Class::Of(object).fields(), dynamic_cast<void*>(&object), resolve,
-                 unfilled.object.As<Asset>() ? kAssetKeys : kComponentKeys);
+    const auto objectById = [&](std::string_view id) {
+        return unfilled.scope->ids.ValueOr(id, nullptr).As<SceneObject>();
+    };
+    const Json fields = FieldForm::Read(*unfilled.json, *unfilled.object, resolve);
+    if (const Ref<Component> component = unfilled.object.As<Component>())
+        FieldForm::BindByName(fields, *component, objectById, resolve);
 }
 
-Tracked* FileReader::Resolve(const std::string& reference, const ReferenceType& wanted, const Scope& scope)
+Tracked* FileReader::Resolve(const std::string& reference, const ReferenceType& wanted, const Unfilled& from)
 {
-    const Ref<Object> named =
-        reference.starts_with('#') ? FindInScope(reference, scope) : Service<AssetLibrary>().Resolve(reference);
+    const Ref<Object> named = reference.starts_with('#')
+                                  ? FindInScope(reference, from)
+                                  : Service<AssetLibrary>().Resolve(WithClass(reference, wanted));
     if (!named)
         throw FormatError("There is no \"" + reference + "\" in this file.");
 
@@ -238,24 +295,40 @@ Tracked* FileReader::Resolve(const std::string& reference, const ReferenceType& 
     throw FormatError("\"" + reference + "\" is no " + TypeName(*wanted.target) + ".");
 }
 
-Ref<Object> FileReader::FindInScope(const std::string& reference, const Scope& scope)
+Ref<Object> FileReader::FindInScope(const std::string& reference, const Unfilled& from)
 {
     const std::vector<std::string> parts = Split(reference.substr(1), ":");
     const std::string& path = parts[0];
     const size_t slash = path.find('/');
-    const Ref<Object> named = scope.ids.ValueOr(path.substr(0, slash), nullptr);
+    const std::string id = path.substr(0, slash);
+    const Ref<Component> asker = from.object.As<Component>();
+    const Ref<Object> named = id.empty() && asker ? Ref<Object>(asker->Owner()) : from.scope->ids.ValueOr(id, nullptr);
 
     Ref<SceneObject> object = named.As<SceneObject>();
     if (!object)
         return named;
     if (slash != path.npos)
-        object = object->FindChild(path.substr(slash + 1));
+        object = FindBelow(object, path.substr(slash + 1));
     if (!object || parts.size() == 1)
         return object;
 
     const std::vector<Component*> components = ObjectForm::ComponentsOfClass(*object, parts[1]);
     const size_t index = parts.size() > 2 ? ParseNumber<uint32_t>(parts[2]) : 0;
     return index < components.size() ? components[index] : nullptr;
+}
+
+Ref<SceneObject> FileReader::FindBelow(Ref<SceneObject> object, std::string_view path)
+{
+    for (const std::string& step : Split(path, "/")) {
+        Ref<SceneObject> next = object->FindChild(step);
+        if (const Draft* draft = m_drafts.Find(object->InstanceId()))
+            for (const Scope* instance : draft->instances)
+                next = instance->ids.ValueOr(step, next).As<SceneObject>();
+        if (!next)
+            return {};
+        object = next;
+    }
+    return object;
 }
 
 void FileReader::Try(const Scope& scope, const Object& at, const std::function<void()>& step)

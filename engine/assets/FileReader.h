@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/assets/RectForm.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/core/SceneObject.h"
 #include "engine/data/Json.h"
@@ -20,8 +21,8 @@ public:
     // The place names the file in messages.
     explicit FileReader(std::string place);
 
-    // A dormant tree. Throws when not even its root can be made.
-    Ref<SceneObject> AddTree(const Json&);
+    // A dormant tree, whose root has that name unless it gives one. Throws when not even the root can be made.
+    Ref<SceneObject> AddTree(const Json&, const std::string& name = {});
     Ref<Asset> AddAsset(const Json&, const std::string& name);
     void Finish();
 
@@ -34,25 +35,38 @@ private:
         OrderedMap<std::string, Ref<Object>> ids;
     };
 
+    // What is known of an object while its template, its looks and its own keys are laid over each other.
+    struct Draft {
+        RectForm rect;
+        // The templates that it is an instance of, innermost first.
+        std::vector<const Scope*> instances;
+    };
+
     struct Unfilled {
         Ref<Object> object;
         const Json* json;
         const Scope* scope;
     };
 
-    Ref<SceneObject> AddObject(const Json&, Ref<SceneObject> parent, Scope&, bool needsRect = false);
+    Ref<SceneObject> AddObject(const Json&, Ref<SceneObject> parent, Scope&, const std::string& name,
+                               bool needsRect = false);
     Scope& OpenInstance(const std::string& templateName, const Scope& outer);
     void Amend(SceneObject&, const Json&, Scope&);
-    void AddComponents(SceneObject&, const Json& list, const Scope&);
+    void ReadKey(SceneObject&, const std::string& key, const Json& value, Scope&);
+    void Place(SceneObject&, const std::string& key, const Json& value);
+    void AddComponents(SceneObject&, const std::string& className, const Json&, const Scope&);
     void AddChildren(SceneObject&, const Json& list, Scope&);
 
-    static void Fill(const Unfilled&);
-    static Ref<Object> FindInScope(const std::string& reference, const Scope&);
-    static Tracked* Resolve(const std::string& reference, const ReferenceType&, const Scope&);
+    void Fill(const Unfilled&);
+    Tracked* Resolve(const std::string& reference, const ReferenceType&, const Unfilled&);
+    Ref<Object> FindInScope(const std::string& reference, const Unfilled&);
+    Ref<SceneObject> FindBelow(Ref<SceneObject>, std::string_view path);
     // Logs what the step throws.
     static void Try(const Scope&, const Object& at, const std::function<void()>& step);
 
     std::deque<Scope> m_scopes;
+    // By instance id.
+    OrderedMap<int32_t, Draft> m_drafts;
     std::vector<Unfilled> m_unfilled;
     std::vector<Ref<Object>> m_made;
 };

@@ -19,11 +19,10 @@ void Append(Json& object, Json more)
 
 Json WriteFields(const Object& object, const ReferenceNamer& namer)
 {
-    const Class& objectClass = Class::Of(object);
-    Json json = Json::Object{{"class", objectClass.name}};
+    Json json = Json::Object();
     if (const auto* component = dynamic_cast<const Component*>(&object); component && !component->IsEnabled())
         json.Set("enabled", false);
-    Append(json, WriteAuthored(objectClass.fields(), dynamic_cast<const void*>(&object), namer));
+    Append(json, WriteAuthored(Class::Of(object).fields(), dynamic_cast<const void*>(&object), namer));
     return json;
 }
 
@@ -65,13 +64,16 @@ private:
             json.Set("id", *id);
         Append(json, ObjectForm::Write(object));
 
-        Json::Array components;
-        for (const Ref<Component>& component : object.GetComponents<Component>())
-            if (component != object.ComponentList().front())
-                components.push_back(
-                    WriteFields(*component, [&](const Tracked& target) { return ReferenceTo(target); }));
-        if (!components.empty())
-            json.Set("components", std::move(components));
+        // An id would name it.
+        if (json.Find("id") && !json.Find("name"))
+            json.Set("name", "");
+
+        OrderedMap<std::string, Json::Array> byClass;
+        const auto namer = [&](const Tracked& target) { return ReferenceTo(target); };
+        for (const Component* component : object.ComponentList().subspan(1))
+            byClass.FindOrAdd(Class::Of(*component).name).push_back(WriteFields(*component, namer));
+        for (const auto& [className, components] : byClass)
+            json.Set(className, components.size() == 1 ? components.front() : components);
         if (object.ChildCount() > 0)
             json.Set("children", WriteObjects(object.Children()));
         return json;
@@ -130,7 +132,9 @@ std::string Templates::Write(const Scene& scene)
 std::string Templates::Write(Asset& asset)
 {
     asset.OnBeforeSave();
-    return FileText(WriteFields(asset, &ReferenceToAsset));
+    Json json = Json::Object{{"class", Class::Of(asset).name}};
+    Append(json, WriteFields(asset, &ReferenceToAsset));
+    return FileText(json);
 }
 
 } // namespace engine

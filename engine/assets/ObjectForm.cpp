@@ -1,23 +1,14 @@
 #include "engine/assets/ObjectForm.h"
 
 #include "engine/assets/AssetKind.h"
+#include "engine/assets/RectForm.h"
 #include "engine/base/Error.h"
-#include "engine/core/RectTransform.h"
+#include "engine/base/Finally.h"
 #include "engine/data/JsonMapping.h"
 
 namespace engine {
 
 namespace {
-
-struct RectKeys {
-    Vector2 min;
-    Vector2 max;
-    Vector2 pivot;
-    Vector2 position;
-    Vector2 size;
-};
-
-BOOST_DESCRIBE_STRUCT(RectKeys, (), (min, max, pivot, position, size))
 
 struct ObjectKeys {
     std::string name;
@@ -31,11 +22,6 @@ struct ObjectKeys {
 
 BOOST_DESCRIBE_STRUCT(ObjectKeys, (), (name, active, tag, layer, position, rotation, scale))
 
-RectKeys KeysOf(const RectTransform::Values& values)
-{
-    return {values.anchorMin, values.anchorMax, values.pivot, values.anchoredPosition, values.sizeDelta};
-}
-
 ObjectKeys KeysOf(const SceneObject& object)
 {
     const Ref<Transform> transform = object.GetTransform();
@@ -44,33 +30,17 @@ ObjectKeys KeysOf(const SceneObject& object)
             transform->LocalScale()};
 }
 
-template<class Keys>
-void ReadKeys(const Json& json, Keys& keys, const std::vector<std::string_view>& otherKeys, std::string& faults)
+Json OwnKeysOf(const Json& json)
 {
-    try {
-        ReadAuthored(json, TypeOf<Keys>(), &keys, {}, otherKeys);
-    } catch (const FormatError& error) {
-        faults +=
-            (faults.empty() ? "" : " ") + std::string(std::same_as<Keys, RectKeys> ? "rect: " : "") + error.what();
-    }
+    Json own = Json::Object();
+    for (const auto& [key, value] : json.Members())
+        if (ObjectForm::HasKey(key))
+            own.Set(key, key == "scale" && value.IsNumber() ? Json::Array{value, value, value} : value);
+    return own;
 }
 
-template<class Keys>
-Json WriteChangedKeys(const Keys& keys, const Keys& defaults)
+void Apply(const ObjectKeys& keys, const Json& given, SceneObject& object)
 {
-    const Json usual = WriteJson(defaults, Dialect::Authored);
-    Json json = WriteJson(keys, Dialect::Authored);
-    std::erase_if(json.Members(), [&](const Json::Member& member) { return member.second == usual.At(member.first); });
-    return json;
-}
-
-} // namespace
-
-void ObjectForm::Read(const Json& json, SceneObject& object)
-{
-    std::string faults;
-    ObjectKeys keys = KeysOf(object);
-    ReadKeys(json, keys, {"id", "template", "rect", "components", "children"}, faults);
     object.SetName(keys.name);
     object.SetActive(keys.active);
     object.tag = keys.tag;
@@ -78,20 +48,32 @@ void ObjectForm::Read(const Json& json, SceneObject& object)
 
     // Not otherwise, because neither comes back from the transform exactly as it went in.
     const Ref<Transform> transform = object.GetTransform();
-    if (json.Find("position"))
+    if (given.Find("position"))
         transform->SetLocalPosition(keys.position);
-    if (json.Find("rotation"))
+    if (given.Find("rotation"))
         transform->SetLocalEulerAngles(keys.rotation);
     transform->SetLocalScale(keys.scale);
+}
 
-    const Ref<RectTransform> rect = object.GetRectTransform();
-    if (const Json* rectJson = json.Find("rect"); rectJson && rect) {
-        RectKeys rectKeys = KeysOf(rect->GetValues());
-        ReadKeys(*rectJson, rectKeys, {}, faults);
-        rect->SetValues({rectKeys.min, rectKeys.max, rectKeys.pivot, rectKeys.position, rectKeys.size});
-    }
-    if (!faults.empty())
-        throw FormatError(faults);
+} // namespace
+
+bool ObjectForm::HasKey(std::string_view key)
+{
+    return TypeOf<ObjectKeys>().As<RecordType>().FindField(key) != nullptr;
+}
+
+void ObjectForm::Read(const Json& json, SceneObject& object)
+{
+    const Json given = OwnKeysOf(json);
+    if (given.Members().empty())
+        return;
+
+    ObjectKeys keys = KeysOf(object);
+    const Finally apply([&] { Apply(keys, given, object); });
+    ReadAuthored(given, TypeOf<ObjectKeys>(), &keys, {});
+    if (keys.name.find('/') != std::string::npos)
+        throw FormatError("The name \"" + std::exchange(keys.name, object.Name()) +
+                          "\" has a slash: no path finds it.");
 }
 
 Json ObjectForm::Write(const SceneObject& object)
@@ -101,16 +83,13 @@ Json ObjectForm::Write(const SceneObject& object)
     if (rect)
         keys.position = {0, 0, keys.position.z};
 
-    Json json = WriteChangedKeys(keys, {});
-    if (rect) {
-        Json rectJson = WriteChangedKeys(KeysOf(rect->GetValues()), KeysOf(RectTransform::Values()));
-        // Reading the depth moves the rectangle, so it must be put back.
-        if (json.Find("position"))
-            rectJson.Set("position", WriteJson(rect->AnchoredPosition(), Dialect::Authored));
-        json.Set("rect", rectJson);
-    } else if (object.Parent() && object.Parent()->GetRectTransform()) {
-        json.Set("rect", nullptr);
-    }
+    const Json usual = WriteJson(ObjectKeys(), Dialect::Authored);
+    Json json = WriteJson(keys, Dialect::Authored);
+    std::erase_if(json.Members(), [&](const Json::Member& member) { return member.second == usual.At(member.first); });
+    if (rect)
+        json.Merge(RectForm::Write(rect->GetValues()));
+    else if (object.Parent() && object.Parent()->GetRectTransform())
+        json.Set("at", nullptr);
     return json;
 }
 

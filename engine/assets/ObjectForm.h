@@ -13,7 +13,8 @@ class SceneObject;
 // The keys of a file that describe an object itself and its transform, in both directions.
 namespace ObjectForm {
 
-// Absent keys leave their values alone. Throws after the sound keys have been applied.
+bool HasKey(std::string_view);
+// Passes over all other keys. Absent ones leave their values alone. Throws after the sound keys have been applied.
 void Read(const Json&, SceneObject&);
 // Leaves out what a new object has anyway.
 Json Write(const SceneObject&);

@@ -1,6 +1,9 @@
 #include "engine/assets/Resources.h"
 
 #include "engine/assets/AssetLibrary.h"
+#include "engine/base/Error.h"
+#include "engine/base/Log.h"
+#include "engine/base/Strings.h"
 #include "engine/core/Engine.h"
 
 namespace engine {
@@ -20,6 +23,18 @@ Ref<Object> Resources::Load(std::string_view path, const AssetKind& kind)
         if (const Ref<Object> asset = resources.Open(file)->Take(kind))
             return asset;
     return {};
+}
+
+void Resources::ReadEach(std::string_view name, const std::function<void(std::string_view text)>& read)
+{
+    const AssetCollection& resources = Service<AssetLibrary>().BuiltIn();
+    for (const std::string& path : resources.Index().Named(name)) {
+        try {
+            read(WithoutByteOrderMark(AsText(resources.Read(path))));
+        } catch (const Error& error) {
+            Log::Error(resources.PlaceOf(path) + ": " + error.what());
+        }
+    }
 }
 
 void Resources::Unload(Ref<Object> asset)

@@ -48,7 +48,7 @@ std::string NameOf(std::string_view nameOrPath)
 Json::Array ReadObjects(const std::string& path)
 {
     try {
-        const Json json = Json::Parse(Files::ReadText(SceneFolder() / path));
+        const Json json = Json::ParseAuthored(Files::ReadText(SceneFolder() / path));
         return json.At("objects").Items();
     } catch (const Error& error) {
         throw FormatError("scenes/" + path + ": " + error.what());

@@ -7,6 +7,8 @@ namespace engine {
 
 class Button : public Control {
 public:
+    static constexpr auto kMainField = "onClick";
+
     // A click by code. Like a tap it does nothing unless the button is active, enabled and interactable.
     void Press();
 

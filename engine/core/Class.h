@@ -46,6 +46,9 @@ struct Class {
     // Templates give its object a rectangle transform. The class or a base says `static constexpr bool kNeedsRect =
     // true`.
     bool needsRect = false;
+    // What `"Image": "coin"` sets in a template. The class or a base says `static constexpr auto kMainField =
+    // "sprite"`.
+    std::string_view mainField;
     std::vector<Operation> operations;
     // Null when the class is abstract, needs arguments or is no Object.
     std::unique_ptr<Object> (*create)() = nullptr;

@@ -9,15 +9,10 @@ namespace engine {
 
 namespace {
 
-Object& Receiver(const Binding& binding)
+bool HasOperation(const Object& object, std::string_view op)
 {
-    const Ref<SceneObject> object = binding.on.As<SceneObject>();
-    if (!object)
-        return *binding.on;
-    for (Component* component : object->ComponentList())
-        if (const Class* entry = Class::Find(typeid(*component)); entry && entry->FindOperation(binding.op))
-            return *component;
-    throw LookupError("No component of \"" + object->Path() + "\" has the operation " + binding.op);
+    const Class* entry = Class::Find(typeid(object));
+    return entry && entry->FindOperation(op);
 }
 
 std::vector<std::any> Arguments(const Binding& binding, const Object& receiver, std::span<const std::any> ofEvent)
@@ -34,13 +29,24 @@ std::vector<std::any> Arguments(const Binding& binding, const Object& receiver, 
 
 } // namespace
 
+Ref<Object> Binding::ReceiverOf(Object& on, std::string_view op)
+{
+    if (const auto* object = dynamic_cast<SceneObject*>(&on))
+        for (Component* component : object->ComponentList())
+            if (HasOperation(*component, op))
+                return component;
+    return HasOperation(on, op) ? &on : nullptr;
+}
+
 void Binding::Call(std::span<const std::any> eventArguments) const
 {
     if (!on)
         return;
     const auto call = [&] {
-        Object& receiver = Receiver(*this);
-        CallOperation(receiver, op, Arguments(*this, receiver, eventArguments));
+        const Ref<Object> receiver = ReceiverOf(*on, op);
+        if (!receiver)
+            throw LookupError("\"" + on->Name() + "\" has no operation " + on->ClassName() + "." + op);
+        CallOperation(*receiver, op, Arguments(*this, *receiver, eventArguments));
     };
     Guard(call, on.Get());
 }

@@ -25,6 +25,9 @@ struct Binding {
     // A scene object as the argument, in place of `arg`.
     Ref<Object> object;
 
+    // The object itself or that component of it; empty when none has the operation.
+    static Ref<Object> ReceiverOf(Object& on, std::string_view op);
+
     // Behind the error border. Does nothing when the target is gone. Without an authored argument, an operation that
     // takes one gets the event's own.
     void Call(std::span<const std::any> eventArguments = {}) const;

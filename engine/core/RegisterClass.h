@@ -91,6 +91,8 @@ Class ClassFor()
         {
             requires T::kNeedsRect;
         };
+        if constexpr (requires { T::kMainField; })
+            entry.mainField = T::kMainField;
         entry.fields = &TypeOf<T>;
         entry.isInstance = [](const Object& object) { return dynamic_cast<const T*>(&object) != nullptr; };
         if constexpr (std::is_default_constructible_v<T>)

@@ -49,6 +49,8 @@ public:
 
     // Throws FormatError with line and column. Of two members with one key the later value counts.
     static Json Parse(std::string_view text);
+    // For files that people write: comments are allowed, and a key that stands twice in an object is a fault.
+    static Json ParseAuthored(std::string_view text);
     // JSON has no numbers that are not finite: they become the texts "NaN", "Infinity" and "-Infinity".
     std::string ToText(Layout = Layout::Compact) const;
 

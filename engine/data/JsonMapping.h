@@ -5,6 +5,8 @@
 
 namespace engine {
 
+struct Color;
+
 // Every failure here is a FormatError that begins with the path: "Rounds[2].format: ...".
 
 // A null leaves the value as it is. So does, for the node dialect, a value of the wrong shape for a list or map.
@@ -35,10 +37,13 @@ Json WriteJson(const T& value, Dialect dialect)
 using ReferenceResolver = std::function<Tracked*(const std::string& text, const ReferenceType& wanted)>;
 using ReferenceNamer = std::function<std::string(const Tracked& target)>;
 
+// For colours that have names, such as "@sun".
+using ColorResolver = Color (*)(std::string_view text);
+
 // The authored dialect with references. A faulty field does not keep the others from being read: one error at the end
 // names every fault. callersKeys are keys of the outermost object that are no fields, such as "class".
 void ReadAuthored(const Json&, const Type&, void* value, const ReferenceResolver&,
-                  const std::vector<std::string_view>& callersKeys = {});
+                  const std::vector<std::string_view>& callersKeys = {}, ColorResolver = nullptr);
 Json WriteAuthored(const Type&, const void* value, const ReferenceNamer&);
 
 } // namespace engine

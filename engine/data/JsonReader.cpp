@@ -5,6 +5,7 @@
 #include "engine/data/JsonPath.h"
 #include "engine/data/SingleValues.h"
 #include "engine/data/Values.h"
+#include "engine/math/Color.h"
 
 #include <algorithm>
 #include <span>
@@ -96,10 +97,12 @@ private:
 
 class Reader {
 public:
-    explicit Reader(Dialect dialect, ReferenceResolver resolve = {}, std::span<const std::string_view> callersKeys = {})
+    explicit Reader(Dialect dialect, ReferenceResolver resolve = {}, std::span<const std::string_view> callersKeys = {},
+                    ColorResolver colorOf = nullptr)
         : m_rules(RulesOf(dialect))
         , m_resolve(std::move(resolve))
         , m_callersKeys(callersKeys)
+        , m_colorOf(colorOf)
     {}
 
     void ReadDocument(const Json& json, const Type& type, void* value)
@@ -131,6 +134,11 @@ private:
     {
         if (json.IsNull() && CanBeNone(type))
             return ResetValue(type, value);
+
+        if (type.kind == Kind::Color && m_colorOf) {
+            *static_cast<Color*>(value) = m_colorOf(json.AsText());
+            return;
+        }
 
         switch (type.kind) {
         case Kind::Reference:
@@ -376,6 +384,7 @@ private:
     const DialectRules& m_rules;
     const ReferenceResolver m_resolve;
     const std::span<const std::string_view> m_callersKeys;
+    const ColorResolver m_colorOf;
     JsonPath m_path;
     std::vector<std::string> m_faults;
 };
@@ -388,9 +397,9 @@ void ReadValue(const Json& json, const Type& type, void* value, Dialect dialect)
 }
 
 void ReadAuthored(const Json& json, const Type& type, void* value, const ReferenceResolver& resolve,
-                  const std::vector<std::string_view>& callersKeys)
+                  const std::vector<std::string_view>& callersKeys, ColorResolver colorOf)
 {
-    Reader(Dialect::Authored, resolve, callersKeys).ReadDocument(json, type, value);
+    Reader(Dialect::Authored, resolve, callersKeys, colorOf).ReadDocument(json, type, value);
 }
 
 } // namespace engine

@@ -26,6 +26,10 @@ public:
     static constexpr size_t max_string_size = max_array_size;
     static constexpr size_t max_key_size = max_array_size;
 
+    explicit TreeBuilder(bool refusesRepeatedKeys)
+        : m_refusesRepeatedKeys(refusesRepeatedKeys)
+    {}
+
     Json TakeTree() { return std::move(m_values.back()); }
 
     bool on_document_begin(Code&) { return true; }
@@ -75,6 +79,8 @@ public:
     bool on_object_end(size_t count, Code&)
     {
         const bool keysDiffer = LastKeysDiffer(count);
+        if (!keysDiffer && m_refusesRepeatedKeys)
+            RefuseRepeatedKey(count);
         Json object = Json::Object();
         object.Members().reserve(count);
         for (size_t left = count; left > 0; --left) {
@@ -121,6 +127,14 @@ private:
         return std::adjacent_find(m_hashes.begin(), m_hashes.end()) == m_hashes.end();
     }
 
+    void RefuseRepeatedKey(size_t count) const
+    {
+        for (auto key = m_keys.end() - count; key != m_keys.end(); ++key)
+            if (std::find(key + 1, m_keys.end(), *key) != m_keys.end())
+                throw FormatError("Bad JSON: the key \"" + *key + "\" stands twice in one object.");
+    }
+
+    const bool m_refusesRepeatedKeys;
     std::vector<Json> m_values;
     std::vector<std::string> m_keys;
     std::vector<size_t> m_hashes;
@@ -255,15 +269,14 @@ private:
     std::string m_text;
 };
 
-} // namespace
-
-Json Json::Parse(std::string_view text)
+Json ParseText(std::string_view text, bool isAuthored)
 {
     text = WithoutByteOrderMark(text);
 
     boost::json::parse_options options;
     options.max_depth = kMaxDepth;
-    boost::json::basic_parser<TreeBuilder> parser(options);
+    options.allow_comments = isAuthored;
+    boost::json::basic_parser<TreeBuilder> parser(options, isAuthored);
     boost::json::error_code code;
     const size_t used = parser.write_some(false, text.data(), text.size(), code);
     if (code)
@@ -271,6 +284,18 @@ Json Json::Parse(std::string_view text)
     if (used < text.size())
         ThrowSyntaxError(text.substr(0, used), "text after the end");
     return parser.handler().TakeTree();
+}
+
+} // namespace
+
+Json Json::Parse(std::string_view text)
+{
+    return ParseText(text, false);
+}
+
+Json Json::ParseAuthored(std::string_view text)
+{
+    return ParseText(text, true);
 }
 
 std::string Json::ToText(Layout layout) const

@@ -78,6 +78,22 @@ TermTable TermTable::Parse(std::string_view csv)
     return table;
 }
 
+void TermTable::Add(const TermTable& other)
+{
+    for (const auto& [term, texts] : other.m_texts)
+        if (m_texts.Find(term))
+            throw FormatError("The term \"" + term + "\" stands in another table too");
+
+    for (const Language& language : other.m_languages)
+        if (!ColumnOf(language.name))
+            m_languages.push_back(language);
+    for (const auto& [term, texts] : other.m_texts) {
+        Row& row = m_texts.Add(term, Row(m_languages.size()));
+        for (size_t column = 0; column < texts.size(); ++column)
+            row[*ColumnOf(other.m_languages[column].name)] = texts[column];
+    }
+}
+
 std::optional<size_t> TermTable::ColumnOf(std::string_view language) const
 {
     const auto found = std::ranges::find(m_languages, language, &Language::name);

@@ -20,6 +20,10 @@ public:
     // Of two rows with one term the later counts. Throws FormatError.
     static TermTable Parse(std::string_view csv);
 
+    // Takes in the other's languages and terms. Throws FormatError for a term that both have, and then takes in
+    // nothing.
+    void Add(const TermTable&);
+
     const std::vector<Language>& Languages() const { return m_languages; }
     std::optional<size_t> ColumnOf(std::string_view language) const;
     std::optional<std::string> Find(std::string_view term, size_t column) const;

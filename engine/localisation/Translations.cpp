@@ -1,7 +1,6 @@
 #include "engine/localisation/Translations.h"
 
 #include "engine/assets/Resources.h"
-#include "engine/assets/TextAsset.h"
 #include "engine/base/Error.h"
 #include "engine/base/Log.h"
 #include "engine/core/Engine.h"
@@ -16,12 +15,15 @@ namespace {
 
 constexpr std::string_view kLanguagePreference = "engine.language";
 
+TermTable BuiltInTerms()
+{
+    TermTable table;
+    Resources::ReadEach("Terms", [&](std::string_view csv) { table.Add(TermTable::Parse(csv)); });
+    return table;
+}
+
 struct TranslationState {
-    TranslationState()
-    {
-        if (const Ref<TextAsset> builtIn = Resources::Load<TextAsset>("Terms"))
-            Guard([&] { Use(TermTable::Parse(builtIn->Text())); });
-    }
+    TranslationState() { Use(BuiltInTerms()); }
 
     void Use(TermTable newTable)
     {

@@ -26,8 +26,8 @@ protected:
 //     Key,English [en],Chinese (Simplified ) [zh-CN]
 //     PLAY,Play,开始
 //
-// Until it is replaced, the table is the text asset "Terms" of the resources. That one lists every language, because
-// the language decides which bundles are loaded.
+// Until it is replaced, the table is made of every "Terms.csv" of the resources: each area has its own. They list every
+// language, because the language decides which bundles are loaded.
 namespace Translations {
 
 // None for an unknown term and for an empty cell; never an error.

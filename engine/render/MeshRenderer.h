@@ -7,6 +7,8 @@ namespace engine {
 // A template gives it a mesh or names a shape. With neither, a cube stands in.
 class MeshRenderer : public Renderer {
 public:
+    static constexpr auto kMainField = "mesh";
+
     Ref<Mesh> GetMesh() const;
     // None draws nothing.
     void SetMesh(Ref<Mesh>);

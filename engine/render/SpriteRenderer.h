@@ -8,6 +8,8 @@ namespace engine {
 // A sprite in the object's x-y plane. Without a sprite nothing is drawn.
 class SpriteRenderer : public Renderer {
 public:
+    static constexpr auto kMainField = "sprite";
+
     Surface GetSurface(const Matrix& viewer) override;
 
     Ref<Sprite> sprite;

@@ -11,6 +11,8 @@ namespace engine {
 // the text stays until the term, the language or the table changes. A hidden text catches up when it is shown.
 class Localiser : public Component {
 public:
+    static constexpr auto kMainField = "term";
+
     const std::string& Term() const { return m_term; }
     // Writes at once, also the same term again and also while hidden. The empty term leaves the text alone.
     void SetTerm(std::string_view);

@@ -11,6 +11,8 @@ namespace engine {
 // of colour only the mesh, and one of font or material the material too.
 class Text : public Graphic, public LayoutSource {
 public:
+    static constexpr auto kMainField = "text";
+
     // With its tags.
     const std::string& GetText() const { return m_text; }
     virtual void SetText(std::string_view);

@@ -15,6 +15,7 @@ class Material;
 class Graphic : public Component {
 public:
     static constexpr bool kNeedsRect = true;
+    static constexpr auto kMainField = "color";
 
     Color GetColor() const { return m_color; }
     void SetColor(Color);

@@ -15,6 +15,8 @@ BOOST_DEFINE_ENUM_CLASS(FillMethod, Horizontal, Vertical, Radial90, Radial180, R
 // Shows a sprite. Without one it draws nothing, but still takes touches.
 class Image : public Graphic, public LayoutSource {
 public:
+    static constexpr auto kMainField = "sprite";
+
     // Those that were built with a sprite that had no texture yet. Each is built again when it comes, unless a loader
     // has taken it off this list.
     static std::vector<Ref<Image>>& WaitingForTexture();

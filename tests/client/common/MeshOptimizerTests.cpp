@@ -92,12 +92,12 @@ TEST(MeshOptimizer, AGridGivesCellsInTheOrderOfTheirNames)
     Stage stage;
     stage.WriteContent("resources/Shadow.asset", R"({"class": "Material"})");
     const Ref<SceneObject> park = Instantiate(Templates::Parse(R"({"name": "Park", "tag": "MainCamera",
-        "components": [{"class": "Camera"}, {"class": "MeshOptimizer", "meshRenderers": ["#far", "#near"],
-                                             "groupBounds": [10, 5], "deleteBackfaces": true}],
+        "Camera": {}, "MeshOptimizer": {"meshRenderers": ["#far", "#near"],
+                                             "groupBounds": [10, 5], "deleteBackfaces": true},
         "children": [
-            {"id": "far", "position": [-14, 0, 106], "components": [{"class": "MeshRenderer", "shape": "Cube"}]},
+            {"id": "far", "position": [-14, 0, 106], "MeshRenderer": {"shape": "Cube"}},
             {"id": "near", "position": [-20, 0, 100],
-             "components": [{"class": "MeshRenderer", "shape": "Cube", "materials": ["Material:Shadow"]}]}]})"));
+             "MeshRenderer": {"shape": "Cube", "materials": ["Material:Shadow"]}}]})"));
     const Ref<SceneObject> root = park->GetComponent<MeshOptimizer>()->Optimize();
 
     ASSERT_EQ(root->ChildCount(), 2);

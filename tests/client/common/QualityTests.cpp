@@ -67,12 +67,12 @@ TEST(ShippedQuality, BootAppliesTheProfileOfTheDefaultRule)
 TEST(ShippedQuality, TheDebugListHasAButtonForEachProfile)
 {
     Stage stage(Stage::Content::Shipped);
-    const Ref<SceneObject> page = Instantiate(Templates::Parse(R"({"rect": {}, "children": [
-        {"id": "model", "components": [{"class": "Button", "onClick": [
-            {"on": "#list", "op": "ToggleObjectActive", "object": "#model"}]}],
-         "children": [{"components": [{"class": "Text"}]}]},
-        {"id": "list", "components": [{"class": "QualitySettingsButtonListCreator", "ButtonTemplate": "#model"},
-                                      {"class": "GraphicsQualityDebugUIComponent"}]}]})"));
+    const Ref<SceneObject> page = Instantiate(Templates::Parse(R"({"at": "Center", "children": [
+        {"id": "model", "Button": {"onClick": [
+            {"on": "#list", "op": "ToggleObjectActive", "object": "#model"}]},
+         "children": [{"Text": {}}]},
+        {"id": "list", "QualitySettingsButtonListCreator": {"ButtonTemplate": "#model"},
+                                      "GraphicsQualityDebugUIComponent": {}}]})"));
     stage.Frame();
     ASSERT_EQ(page->Child(1)->ChildCount(), 2);
 

@@ -101,8 +101,8 @@ TEST(ScreenshotCapture, CapturesOnceForEachRequestAndNeverItsOwnPlane)
 {
     Stage stage;
     const Ref<SceneObject> root = Instantiate(Templates::Parse(R"({"children": [
-        {"id": "scene", "components": [{"class": "Camera", "clearColor": "#FF0000"}]},
-        {"components": [{"class": "Camera"}, {"class": "ScreenshotCapture", "Camera3D": "#scene"}]}]})"));
+        {"id": "scene", "Camera": {"clearColor": "#FF0000"}},
+        {"Camera": {}, "ScreenshotCapture": {"Camera3D": "#scene"}}]})"));
     const Ref<ScreenshotCapture> still = root->GetComponentInChildren<ScreenshotCapture>();
     int pictures = 0;
     Camera::OnBeforeCull().Add([&](Ref<Camera> camera) {
@@ -138,8 +138,7 @@ TEST(DelayedDisplay, ShowsThePictureFromBeforeItsDelay)
         Screen::SetResolution(2, 2);
         Quality::Current().targetFrameRate = frameRate;
         const Ref<DelayedDisplay> display =
-            Instantiate(Templates::Parse(R"({"components": [{"class": "DelayedDisplay", "delayMin": 0.09}]})"))
-                ->GetComponent<DelayedDisplay>();
+            Instantiate(Templates::Parse(R"({"DelayedDisplay": {"delayMin": 0.09}})"))->GetComponent<DelayedDisplay>();
         EXPECT_EQ(display->BufferSize(), slots);
 
         for (int frame = 1; frame <= 30; ++frame) {

@@ -74,13 +74,13 @@ TEST(EventDispatcher, PassesOnThePointerAndItsOwnEnd)
 TEST(EventMap, CallsAuthoredBindingsWithTheArgumentThatTheyTake)
 {
     Stage stage;
-    const Ref<SceneObject> root = Instantiate(Templates::Parse(R"({"id": "log", "components": [{"class": "BoundLog"}],
-        "children": [{"components": [{"class": "BoxVolume", "isTrigger": true}, {"class": "EventMap",
+    const Ref<SceneObject> root = Instantiate(Templates::Parse(R"({"id": "log", "BoundLog": {},
+        "children": [{"BoxVolume": {"isTrigger": true}, "EventMap": {
             "awake": [{"on": "#log", "op": "Note", "arg": "awake"}],
             "start": [{"on": "#log", "op": "Note", "arg": "start"}],
             "onDestroy": [{"on": "#log", "op": "Note", "arg": "destroy"}],
             "onTriggerEnter2D": [{"on": "#log", "op": "Note", "arg": "flat"}],
-            "onTriggerEnter": [{"on": "#log", "op": "NoteOther"}, {"on": "#log", "op": "NoteContact"}]}]}]})"));
+            "onTriggerEnter": [{"on": "#log", "op": "NoteOther"}, {"on": "#log", "op": "NoteContact"}]}}]})"));
     int updates = 0;
     root->GetComponentInChildren<EventMap>()->update.Add([&] { ++updates; });
     const Ball ball({0, 0, -2}, {0, 0, 20});
@@ -129,11 +129,11 @@ TEST(Decorations, FacingScrollingAndTimedDestruction)
 {
     Stage stage;
     const Ref<SceneObject> root = Instantiate(Templates::Parse(R"({"rotation": [0, 90, 0], "tag": "MainCamera",
-        "components": [{"class": "Camera"}], "children": [
-            {"components": [{"class": "BillboardSprite"}]},
-            {"components": [{"class": "IgnoreParentRotation"}]},
-            {"components": [{"class": "LineRenderer"}, {"class": "BGOffsetter", "dir": [2, 0]}]},
-            {"components": [{"class": "SelfDestruct", "time": 1.1}, {"class": "PEDestoryTimed"}]}]})"));
+        "Camera": {}, "children": [
+            {"BillboardSprite": {}},
+            {"IgnoreParentRotation": {}},
+            {"LineRenderer": {}, "BGOffsetter": {"dir": [2, 0]}},
+            {"SelfDestruct": {"time": 1.1}, "PEDestoryTimed": {}}]})"));
     stage.Run(1);
     EXPECT_NEAR(root->Child(0)->GetTransform()->Forward().x, -1, 1e-4);
     EXPECT_NEAR(root->Child(1)->GetTransform()->Forward().z, 1, 1e-4);
@@ -154,10 +154,10 @@ TEST(CommonUtils, MapsRangesInEitherDirection)
 TEST(CommonUtils, FindsTheScrollPositionThatCentresAnItem)
 {
     Stage stage;
-    const Ref<SceneObject> root = Instantiate(Templates::Parse(R"({"scale": [2, 2, 2], "rect": {"size": [100, 200]},
-        "components": [{"class": "ScrollView", "content": "#list"}],
-        "children": [{"id": "list", "rect": {"min": [0.5, 1], "max": [0.5, 1], "pivot": [0.5, 1], "size": [100, 1000]},
-            "children": [{"rect": {"min": [0, 1], "max": [0, 1], "pivot": [0, 1], "size": [100, 100]}}]}]})"));
+    const Ref<SceneObject> root = Instantiate(Templates::Parse(R"({"scale": [2, 2, 2], "size": [100, 200],
+        "ScrollView": {"content": "#list"},
+        "children": [{"id": "list", "at": "Top", "size": [100, 1000],
+            "children": [{"at": "TopLeft"}]}]})"));
     const Ref<ScrollView> view = root->GetComponent<ScrollView>();
     const Ref<RectTransform> item = root->Child(0)->Child(0)->GetRectTransform();
 
@@ -184,9 +184,9 @@ REGISTER_CLASS(TuningSample);
 TEST(TuningValues, AreAuthoredAndTheLastTextRepeats)
 {
     Stage stage;
-    const Ref<TuningSample> sample = Instantiate(Templates::Parse(R"({"components": [{"class": "TuningSample",
+    const Ref<TuningSample> sample = Instantiate(Templates::Parse(R"({"TuningSample": {
         "scene": {"Name": "Hub", "BuildIndex": -1}, "doors": {"values": ["a", "b", "c"]},
-        "extraPitch": {"values": [false, true]}, "range": {"minRange": 2, "maxRange": 5}}]})"))
+        "extraPitch": {"values": [false, true]}, "range": {"minRange": 2, "maxRange": 5}}})"))
                                          ->GetComponent<TuningSample>();
     EXPECT_FALSE(sample->scene.IsInBuild());
     EXPECT_EQ(sample->doors.GetValueAt(1), "b");

@@ -125,7 +125,7 @@ TEST_F(BundleTest, DropsADamagedCachedCopySoThatTheNextAttemptSucceeds)
 
 TEST_F(BundleTest, UnloadsWithOrWithoutWhatWasTakenAndNoLongerAnswersReferences)
 {
-    constexpr std::string_view kUser = R"({"components": [{"class": "Probe", "prices": "Prices:Shop#Day"}]})";
+    constexpr std::string_view kUser = R"({"Probe": {"prices": "Prices:Shop#Day"}})";
     for (const auto objects : {Bundle::LoadedObjects::Keep, Bundle::LoadedObjects::Destroy}) {
         const Ref<Bundle> bundle = Fetch(folder);
         const Ref<Prices> day = Templates::Parse(kUser)->GetComponent<Probe>()->prices;

@@ -15,10 +15,10 @@ TEST(Instantiate, CopiesTheTreeWithInnerReferencesIntoTheCopyAndOuterOnesAsTheyA
     const Ref<Probe> outsider = stage.Add<Probe>();
     const Ref<Probe> model =
         Templates::Parse(R"({"id": "root", "name": "Door", "tag": "Ball", "layer": 3, "scale": [2, 2, 2],
-        "components": [{"class": "Probe", "object": "#hidden", "list": ["#hidden", "#root"],
-                        "onTap": [{"on": "#hidden", "op": "Add", "arg": 2}]}],
+        "Probe": {"object": "#hidden", "list": ["#hidden", "#root"],
+                        "onTap": [{"on": "#hidden", "op": "Add", "arg": 2}]},
         "children": [{"id": "hidden", "name": "Hidden", "active": false,
-                      "components": [{"class": "Probe", "enabled": false, "number": 1}]}]})")
+                      "Probe": {"enabled": false, "number": 1}}]})")
             ->GetComponent<Probe>();
     model->number = 42;
     model->peer = outsider;
@@ -44,8 +44,8 @@ TEST(Instantiate, CopiesTheTreeWithInnerReferencesIntoTheCopyAndOuterOnesAsTheyA
 TEST(Instantiate, RunsAllAfterLoadHooksThenAllWakesThenAllEnablesAndNeverWakesTheTemplate)
 {
     Stage stage;
-    const Ref<SceneObject> model = Templates::Parse(
-        R"({"name": "A", "components": [{"class": "Probe"}], "children": [{"name": "B", "components": [{"class": "Probe"}]}]})");
+    const Ref<SceneObject> model =
+        Templates::Parse(R"({"name": "A", "Probe": {}, "children": [{"name": "B", "Probe": {}}]})");
     stage.Frame();
     EXPECT_THAT(TakeJournal(), ElementsAre("loaded A", "loaded B"));
 
@@ -57,9 +57,9 @@ TEST(Instantiate, StandsAtItsWorldPositionWhenItWakes)
 {
     Stage stage;
     const Ref<SceneObject> parent =
-        Instantiate(Templates::Parse(R"({"position": [5, 0, 0], "scale": [2, 2, 2], "rect": {}})"));
-    for (const char* text : {R"({"components": [{"class": "Probe"}]})",
-                             R"({"rect": {"min": [1, 1], "max": [1, 1]}, "components": [{"class": "Probe"}]})"}) {
+        Instantiate(Templates::Parse(R"({"position": [5, 0, 0], "scale": [2, 2, 2], "at": "Center"})"));
+    for (const char* text :
+         {R"({"Probe": {}})", R"({"at": "TopRight", "offset": [50, 50], "pivot": [0.5, 0.5], "Probe": {}})"}) {
         const Quaternion turn = Quaternion::FromEuler({0, 90, 0});
         const Ref<Probe> copy = Instantiate(Templates::Parse(text)->GetComponent<Probe>(), {1, 2, 4}, turn, parent);
 
@@ -71,8 +71,8 @@ TEST(Instantiate, StandsAtItsWorldPositionWhenItWakes)
 TEST(Instantiate, LeavesOutWhatIsBeingDestroyedButCopiesAModelThatIsItself)
 {
     Stage stage;
-    const Ref<SceneObject> model = Instantiate(Templates::Parse(
-        R"({"components": [{"class": "Panel"}, {"class": "Probe"}], "children": [{"name": "Old"}, {"name": "New"}]})"));
+    const Ref<SceneObject> model =
+        Instantiate(Templates::Parse(R"({"Panel": {}, "Probe": {}, "children": [{"name": "Old"}, {"name": "New"}]})"));
     model->Child(0)->Destroy();
     model->GetComponent<Panel>()->Destroy();
     EXPECT_FALSE(Instantiate(model)->GetComponent<Panel>());

@@ -57,7 +57,7 @@ TEST(Resources, LoadsFilesThatReferToEachOther)
 {
     Stage stage;
     stage.WriteContent("resources/Shop.asset", R"({"class": "Prices", "other": "Probe:Stall"})");
-    stage.WriteContent("resources/Stall.template", R"({"components": [{"class": "Probe", "prices": "Prices:Shop"}]})");
+    stage.WriteContent("resources/Stall.template", R"({"Probe": {"prices": "Prices:Shop"}})");
 
     const Ref<Prices> shop = Resources::Load<Prices>("Shop");
     EXPECT_EQ(shop->other.As<Probe>()->prices, shop);
@@ -72,8 +72,7 @@ TEST(Resources, ReadsAnUnloadedAssetAnewButSparesOneThatAFileRefersTo)
     Resources::Unload(first);
     EXPECT_FALSE(first);
 
-    const Ref<Probe> user =
-        Templates::Parse(R"({"components": [{"class": "Probe", "prices": "Prices:Shop"}]})")->GetComponent<Probe>();
+    const Ref<Probe> user = Templates::Parse(R"({"Probe": {"prices": "Prices:Shop"}})")->GetComponent<Probe>();
     Resources::Unload(Resources::Load<Prices>("Shop"));
     Resources::UnloadUnused();
     EXPECT_TRUE(user->prices);
@@ -87,9 +86,8 @@ TEST(Resources, UnloadsOnlyWhatNeitherCodeNorASceneStillUses)
     stage.WriteContent("resources/OfScene.asset",
                        R"([["A", {"class": "Prices"}], ["B", {"class": "Prices", "other": "#A"}]])");
     stage.WriteContent("scenes/Empty.scene", R"({"objects": []})");
-    stage.WriteContent(
-        "scenes/Hub.scene",
-        R"({"objects": [{"children": [{"components": [{"class": "Probe", "prices": "Prices:OfScene#B"}]}]}]})");
+    stage.WriteContent("scenes/Hub.scene",
+                       R"({"objects": [{"children": [{"Probe": {"prices": "Prices:OfScene#B"}}]}]})");
     const Ref<Prices> held = Resources::Load<Prices>("Held");
     SceneLoader::Load("Hub");
     const Ref<Prices> ofScene = Scenes::FindComponent<Probe>()->prices;

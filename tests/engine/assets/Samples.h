@@ -4,6 +4,7 @@
 #include "engine/base/OrderedMap.h"
 #include "engine/core/Component.h"
 #include "engine/core/ControlEvent.h"
+#include "engine/math/Color.h"
 #include "engine/math/Vector.h"
 #include "tests/support/Stage.h"
 
@@ -35,7 +36,10 @@ public:
 // Notes its hooks in the journal as "wake Name".
 class Probe : public Component {
 public:
+    static constexpr auto kMainField = "number";
+
     int number = 7;
+    Color tint;
     Ref<SceneObject> object;
     Ref<Probe> peer;
     std::vector<Ref<Probe>> list;
@@ -45,6 +49,7 @@ public:
     Vector3 positionAtWake;
 
     void Add(int amount) { number += amount; }
+    void Clear() { number = 0; }
 
 private:
     void OnLoaded() override { Note("loaded"); }
@@ -55,14 +60,16 @@ private:
     void OnDestroy() override { Note("destroy"); }
     void Note(const std::string& hook) const;
 
-    BOOST_DESCRIBE_CLASS(Probe, (Component), (number, object, peer, list, prices, onTap, Add), (), ())
+    BOOST_DESCRIBE_CLASS(Probe, (Component), (number, tint, object, peer, list, prices, onTap, Add, Clear), (), ())
 };
 
 class Panel : public Component {
 public:
     static constexpr bool kNeedsRect = true;
 
-    BOOST_DESCRIBE_CLASS(Panel, (Component), (), (), ())
+    ControlEvent<> onTap;
+
+    BOOST_DESCRIBE_CLASS(Panel, (Component), (onTap), (), ())
 };
 
 // What the probes have noted since the last call.

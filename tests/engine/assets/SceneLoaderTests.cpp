@@ -15,10 +15,9 @@ protected:
     {
         stage.WriteContent("scenes/order.json", R"(["Hub", "Field"])");
         stage.WriteContent("scenes/Hub.scene", R"({"objects": [
-            {"name": "Menu", "components": [{"class": "Probe", "peer": "#music"}]},
-            {"id": "music", "name": "Music", "components": [{"class": "Probe"}]}]})");
-        stage.WriteContent("scenes/Levels/Field.scene",
-                           R"({"objects": [{"name": "Match", "components": [{"class": "Probe"}]}]})");
+            {"name": "Menu", "Probe": {"peer": "#music"}},
+            {"id": "music", "name": "Music", "Probe": {}}]})");
+        stage.WriteContent("scenes/Levels/Field.scene", R"({"objects": [{"name": "Match", "Probe": {}}]})");
         stage.WriteContent("scenes/Broken.scene", "{");
         stage.WriteContent("Outside.scene", R"({"objects": []})");
         SceneLoader::Load("Levels/Field");

@@ -21,9 +21,9 @@ namespace {
 struct ButtonTest : ControlsTest {
     ButtonTest()
     {
-        OpenCanvas(R"({"id": "hub", "name": "Hub", "components": [{"class": "PlayScreen"}], "children": [
-            {"id": "play", "name": "Play", "components": [{"class": "Graphic"},
-                {"class": "Button", "targetGraphic": "#play", "onClick": [{"on": "#hub", "op": "OnPlay", "arg": 2}]}]}]})");
+        OpenCanvas(R"({"id": "hub", "name": "Hub", "PlayScreen": {}, "children": [
+            {"id": "play", "name": "Play", "Graphic": {},
+                "Button": {"targetGraphic": "#play", "onClick": [{"on": "#hub", "op": "OnPlay", "arg": 2}]}}]})");
         At<PlayScreen>("Hub")->log = &log;
         button = At<Button>("Hub/Play");
         button->onClick.Add([this] { log += "listener "; });
@@ -43,7 +43,7 @@ TEST_F(ButtonTest, RemovingAllListenersKeepsTheAuthoredBinding)
 
 TEST_F(ButtonTest, AScriptedTapOnACoveredButtonDoesNothing)
 {
-    const Ref<SceneObject> cover = OpenCanvas(R"({"components": [{"class": "TouchArea"}]})");
+    const Ref<SceneObject> cover = OpenCanvas(R"({"TouchArea": {}})");
     Tap("Hub/Play");
     EXPECT_EQ(TakeLog(), "");
     cover->Destroy();
@@ -112,8 +112,7 @@ TEST_F(ControlsTest, EveryComponentTakesInputBothBareAndFromItsDefaultTemplate)
          {"Control", "Button", "Toggle", "Slider", "ScrollView", "PageSnap", "DropDown", "TextInput", "Canvas", "Image",
           "TextureImage", "StencilMask", "FlipEffect", "RowLayout", "SizeFitter"}) {
         SCOPED_TRACE(name);
-        const Ref<SceneObject> canvas =
-            OpenCanvas(R"({"components": [{"class": "TouchArea"}, {"class": ")" + std::string(name) + "\"}]}");
+        const Ref<SceneObject> canvas = OpenCanvas(R"({"TouchArea": {}, ")" + std::string(name) + R"(": {}})");
         const auto use = [&] {
             Input::FeedWheel({0, 1}, kMiddle);
             Play(InputScript().Tap(kMiddle).Type("a").Press(Key::Enter).Drag(kMiddle, kMiddle + Vector2{40, 40}));

@@ -9,9 +9,9 @@ namespace {
 struct DropDownTest : ControlsTest {
     DropDownTest()
     {
-        OpenCanvas(R"({"id": "sort", "name": "Sort", "rect": {"size": [400, 80]}, "components": [{"class": "Text"},
-            {"class": "RectClip"},
-            {"class": "DropDown", "captionText": "#sort", "options": [{"text": "Level"}, {"text": "Cost"}, {"text": "Name"}]}]})");
+        OpenCanvas(R"({"id": "sort", "name": "Sort", "size": [400, 80], "Text": {},
+            "RectClip": {},
+            "DropDown": {"captionText": "#sort", "options": [{"text": "Level"}, {"text": "Cost"}, {"text": "Name"}]}})");
         dropDown = At<DropDown>("Sort");
         dropDown->onValueChanged.Add([this](int value) { log += std::to_string(value); });
     }

@@ -44,8 +44,8 @@ struct EventSystemTest : ControlsTest {
 
     void OpenPair()
     {
-        OpenCanvas(R"({"name": "A", "components": [{"class": "TouchArea"}]},
-                      {"name": "B", "rect": {"position": [200, 0]}, "components": [{"class": "TouchArea"}]})");
+        OpenCanvas(R"({"name": "A", "TouchArea": {}},
+                      {"name": "B", "offset": [200, 0], "TouchArea": {}})");
         Record<Touches>({"A", "B"});
     }
 };
@@ -53,21 +53,21 @@ struct EventSystemTest : ControlsTest {
 TEST_F(EventSystemTest, ATapGoesToTheTopmostGraphicAndFromThereUpward)
 {
     OpenCanvas(R"(
-        {"name": "Popup", "rect": {"position": [0, 400]},
-         "components": [{"class": "Canvas", "sortOrder": 100}, {"class": "TouchArea"}]},
-        {"name": "Hub", "rect": {"size": [1000, 1800]}, "components": [{"class": "TouchArea"}], "children": [
-            {"name": "Under", "rect": {"position": [50, 400]}, "components": [{"class": "TouchArea"}]},
-            {"name": "First", "components": [{"class": "TouchArea"}],
-             "children": [{"name": "Label", "rect": {"position": [-80, 0]}, "components": [{"class": "Image"}]}]},
-            {"name": "Second", "rect": {"position": [50, 0]}, "components": [{"class": "TouchArea"}]},
-            {"name": "Glow", "rect": {"size": [400, 400]}, "components": [{"class": "Graphic", "takesTouches": false}]},
-            {"name": "Group", "rect": {"position": [0, -300]}, "components": [{"class": "CanvasGroup", "alpha": 0}],
-             "children": [{"name": "Faded", "components": [{"class": "Graphic"}]}]},
-            {"rect": {"position": [0, -500]}, "components": [{"class": "RectClip"}],
-             "children": [{"name": "Clipped", "rect": {"size": [400, 50]}, "components": [{"class": "TouchArea"}]}]},
-            {"rect": {"position": [0, -700]}, "components": [{"class": "StencilMask"}],
-             "children": [{"name": "Masked", "rect": {"size": [400, 50]}, "components": [{"class": "TouchArea"}]}]}]},
-        {"name": "Blocker", "active": false, "rect": {"size": [2000, 2000]}, "components": [{"class": "TouchArea"}]})");
+        {"name": "Popup", "offset": [0, 400],
+         "Canvas": {"sortOrder": 100}, "TouchArea": {}},
+        {"name": "Hub", "size": [1000, 1800], "TouchArea": {}, "children": [
+            {"name": "Under", "offset": [50, 400], "TouchArea": {}},
+            {"name": "First", "TouchArea": {},
+             "children": [{"name": "Label", "offset": [-80, 0], "Image": {}}]},
+            {"name": "Second", "offset": [50, 0], "TouchArea": {}},
+            {"name": "Glow", "size": 400, "Graphic": {"takesTouches": false}},
+            {"name": "Group", "offset": [0, -300], "CanvasGroup": {"alpha": 0},
+             "children": [{"name": "Faded", "Graphic": {}}]},
+            {"offset": [0, -500], "RectClip": {},
+             "children": [{"name": "Clipped", "size": [400, 50], "TouchArea": {}}]},
+            {"offset": [0, -700], "StencilMask": {},
+             "children": [{"name": "Masked", "size": [400, 50], "TouchArea": {}}]}]},
+        {"name": "Blocker", "active": false, "size": 2000, "TouchArea": {}})");
     Record<Clicks>({"Popup", "Hub", "Under", "First", "Second", "Faded", "Clipped", "Masked"});
     const auto block = [] { Scenes::FindObject("Canvas")->FindChild("Blocker")->SetActive(true); };
 
@@ -178,10 +178,10 @@ TEST_F(EventSystemTest, APressSelectsBeforeTheUpdatesAndNeighboursAreFound)
         void OnUpdate() override { seen = EventSystem::Current()->Selected(); }
         Ref<SceneObject> seen;
     };
-    const std::string button = R"("components": [{"class": "TouchArea"}, {"class": "Button"}]})";
-    OpenCanvas(R"({"name": "A", )" + button + R"(, {"name": "Near", "rect": {"position": [200, 0]}, )" + button +
-               R"(, {"name": "Far", "rect": {"position": [400, 0]}, )" + button +
-               R"(, {"name": "Below", "rect": {"position": [0, -200]}, )" + button);
+    const std::string button = R"("TouchArea": {}, "Button": {}})";
+    OpenCanvas(R"({"name": "A", )" + button + R"(, {"name": "Near", "offset": [200, 0], )" + button +
+               R"(, {"name": "Far", "offset": [400, 0], )" + button + R"(, {"name": "Below", "offset": [0, -200], )" +
+               button);
     const Ref<Watcher> watcher = stage.Add<Watcher>();
     const Ref<Button> a = At<Button>("A");
     Down({0, 0});

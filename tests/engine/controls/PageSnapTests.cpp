@@ -9,12 +9,12 @@ namespace {
 struct PageSnapTest : ControlsTest, Tracked {
     PageSnapTest()
     {
-        OpenCanvas(R"({"name": "View", "rect": {"size": [400, 100]}, "components": [{"class": "TouchArea"},
-                {"class": "ScrollView", "content": "#pages", "vertical": false}, {"class": "PageSnap"}],
-            "children": [{"id": "pages", "name": "Pages", "rect": {"min": [0, 0.5], "max": [0, 0.5], "pivot": [0, 0.5]},
-                "components": [{"class": "RowLayout"}, {"class": "SizeFitter", "width": "Preferred"}], "children": [
-                {"rect": {"size": [400, 100]}}, {"rect": {"size": [400, 100]}},
-                {"rect": {"size": [400, 100]}}, {"rect": {"size": [400, 100]}}]}]})");
+        OpenCanvas(R"({"name": "View", "size": [400, 100], "TouchArea": {},
+                "ScrollView": {"content": "#pages", "vertical": false}, "PageSnap": {},
+            "children": [{"id": "pages", "name": "Pages", "at": "Left",
+                "RowLayout": {}, "SizeFitter": {"width": "Preferred"}, "children": [
+                {"size": [400, 100]}, {"size": [400, 100]},
+                {"size": [400, 100]}, {"size": [400, 100]}]}]})");
         snap = At<PageSnap>("View");
         snap->onPageChanged.Add(this, &PageSnapTest::NotePage);
     }

@@ -11,11 +11,11 @@ using testing::ElementsAre;
 struct ScrollViewTest : ControlsTest {
     ScrollViewTest()
     {
-        OpenCanvas(R"({"name": "View", "rect": {"size": [400, 400]},
-            "components": [{"class": "TouchArea"}, {"class": "ScrollView", "content": "#list", "horizontal": false}],
-            "children": [{"id": "list", "name": "List", "rect": {"min": [0, 1], "max": [0, 1], "pivot": [0, 1], "size": [800, 0]},
-                "components": [{"class": "ColumnLayout"}, {"class": "SizeFitter", "height": "Preferred"}],
-                "children": [{"name": "Row", "rect": {"size": [400, 1200]}, "components": [{"class": "TouchArea"}]}]}]})");
+        OpenCanvas(R"({"name": "View", "size": 400,
+            "TouchArea": {}, "ScrollView": {"content": "#list", "horizontal": false},
+            "children": [{"id": "list", "name": "List", "at": "TopLeft", "size": [800, 0],
+                "ColumnLayout": {}, "SizeFitter": {"height": "Preferred"},
+                "children": [{"name": "Row", "size": [400, 1200], "TouchArea": {}}]}]})");
         view = At<ScrollView>("View");
         stage.Frame();
     }

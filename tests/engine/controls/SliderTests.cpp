@@ -13,11 +13,11 @@ using testing::ElementsAre;
 struct SliderTest : ControlsTest {
     SliderTest()
     {
-        OpenCanvas(R"({"name": "Slider", "rect": {"size": [400, 400]},
-            "components": [{"class": "TouchArea"}, {"class": "Slider", "fill": "#fill", "handle": "#handle"}], "children": [
-            {"id": "fill", "name": "Fill", "rect": {"min": [0, 0], "max": [1, 1], "size": [0, 0]},
-             "components": [{"class": "Image"}]},
-            {"id": "handle", "name": "Handle", "rect": {"size": [60, 60]}, "components": [{"class": "TouchArea"}]}]})");
+        OpenCanvas(R"({"name": "Slider", "size": 400,
+            "TouchArea": {}, "Slider": {"fill": "#fill", "handle": "#handle"}, "children": [
+            {"id": "fill", "name": "Fill", "at": "Fill",
+             "Image": {}},
+            {"id": "handle", "name": "Handle", "size": 60, "TouchArea": {}}]})");
         slider = At<Slider>("Slider");
         slider->onValueChanged.Add([this](float value) { values.push_back(value); });
     }

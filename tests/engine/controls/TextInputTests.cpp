@@ -9,9 +9,9 @@ namespace {
 struct TextInputTest : ControlsTest {
     TextInputTest()
     {
-        OpenCanvas(R"({"id": "field", "name": "Field", "rect": {"size": [600, 80]},
-            "components": [{"class": "Text"}, {"class": "TextInput", "label": "#field", "placeholder": "#hint"}],
-            "children": [{"id": "hint", "name": "Hint", "components": [{"class": "Text", "text": "Say something"}]}]})");
+        OpenCanvas(R"({"id": "field", "name": "Field", "size": [600, 80],
+            "Text": {}, "TextInput": {"label": "#field", "placeholder": "#hint"},
+            "children": [{"id": "hint", "name": "Hint", "Text": {"text": "Say something"}}]})");
         field = At<TextInput>("Field");
         field->onEndEdit.Add([this](const std::string& text) { log += "[" + text + "]"; });
     }

@@ -8,11 +8,11 @@ namespace {
 struct ToggleTest : ControlsTest {
     ToggleTest()
     {
-        OpenCanvas(R"({"id": "group", "name": "Group", "components": [{"class": "ToggleGroup"}], "children": [
-            {"name": "A", "components": [{"class": "TouchArea"}, {"class": "Toggle", "group": "#group", "checkMark": "#mark"}],
-             "children": [{"id": "mark", "name": "Mark", "components": [{"class": "Graphic"}]}]},
-            {"name": "B", "rect": {"position": [200, 0]},
-             "components": [{"class": "TouchArea"}, {"class": "Toggle", "group": "#group"}]}]})");
+        OpenCanvas(R"({"id": "group", "name": "Group", "ToggleGroup": {}, "children": [
+            {"name": "A", "TouchArea": {}, "Toggle": {"group": "#group", "checkMark": "#mark"},
+             "children": [{"id": "mark", "name": "Mark", "Graphic": {}}]},
+            {"name": "B", "offset": [200, 0],
+             "TouchArea": {}, "Toggle": {"group": "#group"}}]})");
         a = At<Toggle>("A");
         b = At<Toggle>("B");
         for (const Ref<Toggle>& toggle : {a, b})
@@ -78,11 +78,10 @@ TEST_F(ToggleTest, AHandlerThatRefusesTheChangeLeavesOnlyOneOn)
 
 TEST_F(ToggleTest, AChoiceMadeBeforeTheFirstShowingReplacesTheAuthoredOne)
 {
-    const Ref<SceneObject> tabs =
-        OpenCanvas(R"({"id": "tabs", "active": false, "components": [{"class": "ToggleGroup"}],
-        "children": [{"components": [{"class": "Toggle", "group": "#tabs"}]},
-                     {"components": [{"class": "Toggle", "group": "#tabs", "isOn": true}]}]})")
-            ->Child(0);
+    const Ref<SceneObject> tabs = OpenCanvas(R"({"id": "tabs", "active": false, "ToggleGroup": {},
+        "children": [{"Toggle": {"group": "#tabs"}},
+                     {"Toggle": {"group": "#tabs", "isOn": true}}]})")
+                                      ->Child(0);
     const Ref<Toggle> chosen = tabs->Child(0)->GetComponent<Toggle>();
     chosen->SetOn(true);
     tabs->SetActive(true);

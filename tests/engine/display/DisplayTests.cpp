@@ -111,7 +111,7 @@ TEST_F(Picture, BlendsFromFarToNearWithoutSeamsAndBehindSolids)
 
 TEST_F(Picture, LightsTheSidesThatFaceALightAlsoOnAMirroredShape)
 {
-    Make(R"({"rotation": [90, 0, 0], "components": [{"class": "Light", "color": "#FF0000", "intensity": 0.5}]})");
+    Make(R"({"rotation": [90, 0, 0], "Light": {"color": "#FF0000", "intensity": 0.5}})");
     Put(BuiltInShape::Cube, kWhite, {0, -5, 10}, {-4, 4, 4}, "Lit");
 
     Expect({{"the top", 50, 34, {0.82f, 0.52f, 0.54f, 1}}, {"the front", 50, 20, {0.52f, 0.52f, 0.54f, 1}}});
@@ -121,8 +121,8 @@ TEST_F(Picture, ShowsSpritesAndLinesAndOnlyWhatIsOnAndInTheCamerasLayers)
 {
     camera->layerMask = ~(1 << 5);
     Make(R"({"children": [
-        {"position": [0, 0, 10], "scale": [50, 2, 1], "components": [{"class": "SpriteRenderer", "sprite": "Sprite:Upper", "color": "#FF0000"}]},
-        {"components": [{"class": "LineRenderer", "points": [[-8, 8, 10], [8, 8, 10]], "startWidth": 1, "endWidth": 1}]}]})");
+        {"position": [0, 0, 10], "scale": [50, 2, 1], "SpriteRenderer": {"sprite": "Sprite:Upper", "color": "#FF0000"}},
+        {"LineRenderer": {"points": [[-8, 8, 10], [8, 8, 10]], "startWidth": 1, "endWidth": 1}}]})");
     Put(BuiltInShape::Cube, kWhite, {0, 0, 5}, {9, 9, 1})->Owner()->layer = 5;
     Put(BuiltInShape::Cube, kWhite, {0, 0, 5}, {9, 9, 1})->SetEnabled(false);
     Put(BuiltInShape::Cube, kWhite, {0, 0, 5}, {9, 9, 1})->SetMesh(nullptr);
@@ -135,8 +135,7 @@ TEST_F(Picture, ALaterCameraThatClearsOnlyDepthDrawsOverAnEarlierOne)
 {
     Put(BuiltInShape::Quad, kRed, {0, 0, 2}, {2, 2, 1});
     Put(BuiltInShape::Quad, kGreen, {0, 0, 50}, {10, 10, 1})->Owner()->layer = 1;
-    Make(
-        R"({"components": [{"class": "Camera", "order": 1, "clearing": "DepthOnly", "layerMask": 2, "flatSize": 50}]})");
+    Make(R"({"Camera": {"order": 1, "clearing": "DepthOnly", "layerMask": 2, "flatSize": 50}})");
 
     Expect({{"the later camera's", 50, 50, kGreen}, {"the earlier one's", 35, 50, kRed}, {"the sky", 5, 5, kBlue}});
 }
@@ -148,8 +147,8 @@ TEST_F(Picture, AGreyImageEffectTakesTheColourOfTheViewButNotOfTheOverlays)
         Ref<Material> grey = CreateAsset<Material>("Grey");
     };
     const Ref<Greying> effect = camera->Owner()->AddComponent<Greying>();
-    Make(R"({"components": [{"class": "Canvas"}], "children": [
-        {"rect": {"size": [10, 10]}, "components": [{"class": "Graphic", "color": "#FF0000FF"}]}]})");
+    Make(R"({"Canvas": {}, "children": [
+        {"size": 10, "Graphic": {"color": "#FF0000FF"}}]})");
 
     Expect({{"the sky", 10, 10, {0.11f, 0.11f, 0.11f, 1}}, {"the overlay", 50, 50, kRed}});
     effect->SetEnabled(false);
@@ -158,18 +157,18 @@ TEST_F(Picture, AGreyImageEffectTakesTheColourOfTheViewButNotOfTheOverlays)
 
 TEST_F(Picture, ClipsMasksAndGreysTheGraphicsOfACanvas)
 {
-    Make(R"({"components": [{"class": "Canvas"}], "children": [
-        {"rect": {"position": [-25, 25], "size": [20, 20]}, "components": [{"class": "RectClip"}],
-         "children": [{"components": [{"class": "Graphic", "color": "#FF0000"}]}]},
-        {"rect": {"position": [25, 25], "size": [40, 40]},
-         "components": [{"class": "Image", "sprite": "Sprite:Upper"}, {"class": "StencilMask", "showGraphic": false}],
-         "children": [{"rotation": [0, 0, 90], "rect": {"size": [40, 40]},
-                       "components": [{"class": "Image", "sprite": "Sprite:Upper"}, {"class": "StencilMask", "showGraphic": false}],
-                       "children": [{"components": [{"class": "Graphic", "color": "#00FF00"}]}]}]},
-        {"rect": {"position": [-25, -25], "size": [20, 20]},
-         "components": [{"class": "Image", "sprite": "Sprite:Upper", "color": "#FF0000", "material": "Material:Grey"}]},
-        {"rect": {"position": [25, -25], "size": [20, 20]},
-         "components": [{"class": "CanvasGroup", "alpha": 0.5}, {"class": "Graphic", "color": "#FF0000"}]}]})");
+    Make(R"({"Canvas": {}, "children": [
+        {"size": 20, "offset": [-25, 25], "RectClip": {},
+         "children": [{"Graphic": {"color": "#FF0000"}}]},
+        {"size": 40, "offset": [25, 25],
+         "Image": {"sprite": "Sprite:Upper"}, "StencilMask": {"showGraphic": false},
+         "children": [{"rotation": [0, 0, 90], "size": 40,
+                       "Image": {"sprite": "Sprite:Upper"}, "StencilMask": {"showGraphic": false},
+                       "children": [{"Graphic": {"color": "#00FF00"}}]}]},
+        {"size": 20, "offset": [-25, -25],
+         "Image": {"sprite": "Sprite:Upper", "color": "#FF0000", "material": "Material:Grey"}},
+        {"size": 20, "offset": [25, -25],
+         "CanvasGroup": {"alpha": 0.5}, "Graphic": {"color": "#FF0000"}}]})");
 
     Expect({
         {"inside the clip", 15, 65, kRed},
@@ -187,8 +186,8 @@ TEST_F(Picture, ClipsMasksAndGreysTheGraphicsOfACanvas)
 TEST_F(Picture, ShowsAnImageAtAnyTurnAndSize)
 {
     Screen::SetResolution(400, 400);
-    const Ref<Transform> image = Make(R"({"components": [{"class": "Canvas"}], "children": [
-        {"components": [{"class": "Image", "sprite": "Sprite:Upper"}]}]})")
+    const Ref<Transform> image = Make(R"({"Canvas": {}, "children": [
+        {"Image": {"sprite": "Sprite:Upper"}}]})")
                                      ->Child(0)
                                      ->GetTransform();
 
@@ -215,11 +214,11 @@ TEST_F(Picture, ShowsAnImageAtAnyTurnAndSize)
 
 TEST_F(Picture, PutsParticlesOfACanvasBetweenTheirNeighbours)
 {
-    Make(R"({"components": [{"class": "Canvas"}], "children": [
-        {"components": [{"class": "Graphic", "color": "#00FF00"}]},
-        {"rect": {"size": [0, 0]},
-         "components": [{"class": "Particles", "playOnEnable": true, "burst": 1, "size": 80, "speed": 0, "startColor": "#FF0000"}]},
-        {"rect": {"size": [10, 10]}, "components": [{"class": "Graphic"}]}]})");
+    Make(R"({"Canvas": {}, "children": [
+        {"Graphic": {"color": "#00FF00"}},
+        {"size": 0,
+         "Particles": {"playOnEnable": true, "burst": 1, "size": 80, "speed": 0, "startColor": "#FF0000"}},
+        {"size": 10, "Graphic": {}}]})");
 
     Expect({{"the panel behind", 3, 3, kGreen}, {"the speck", 62, 50, kRed}, {"the icon in front", 50, 50, kWhite}});
 }
@@ -227,10 +226,10 @@ TEST_F(Picture, PutsParticlesOfACanvasBetweenTheirNeighbours)
 TEST_F(Picture, ShowsACamerasTargetInAnImageWithTheCanvasThatItSees)
 {
     const Ref<SceneObject> screen = Make(R"({"children": [
-        {"id": "eye", "components": [{"class": "Camera", "fieldOfView": 90, "clearColor": "#00000000"}]},
-        {"components": [{"class": "Canvas", "mode": "Camera", "camera": "#eye"}], "children": [
-            {"rect": {"min": [0, 0], "max": [1, 0.25], "size": [0, 0]}, "components": [{"class": "Graphic"}]}]},
-        {"components": [{"class": "Canvas"}], "children": [{"rect": {"size": [40, 40]}, "components": [{"class": "TextureImage"}]}]}]})");
+        {"id": "eye", "Camera": {"fieldOfView": 90, "clearColor": "#00000000"}},
+        {"Canvas": {"mode": "Camera", "camera": "#eye"}, "children": [
+            {"at": [0, 0, 1, 0.25], "Graphic": {}}]},
+        {"Canvas": {}, "children": [{"size": 40, "TextureImage": {}}]}]})");
     const Ref<Texture> target = CreateAsset<Texture>(40, 40);
     screen->GetComponentInChildren<Camera>()->target = target;
     screen->GetComponentInChildren<TextureImage>()->SetTexture(target);
@@ -267,10 +266,10 @@ TEST_F(Picture, WhatIsMissingOrBrokenGetsAStandInAndOneLine)
     stage.WriteContent("resources/Torn.asset",
                        R"({"class": "Mesh", "positions": [[0, 0, 5]], "parts": [[0, 7, 9, 0]]})");
     Make(R"({"name": "Field", "children": [
-        {"name": "Bat", "position": [0, 0, 5], "components": [{"class": "MeshRenderer", "color": "#000000", "materials": ["Material:Toon"]}]},
-        {"components": [{"class": "MeshRenderer", "mesh": "Mesh:Torn"}]},
-        {"components": [{"class": "Canvas"}], "children": [
-            {"rect": {"position": [30, 30], "size": [10, 10]}, "components": [{"class": "Image", "sprite": "Sprite:Logo"}]}]}]})");
+        {"name": "Bat", "position": [0, 0, 5], "MeshRenderer": {"color": "#000000", "materials": ["Material:Toon"]}},
+        {"MeshRenderer": {"mesh": "Mesh:Torn"}},
+        {"Canvas": {}, "children": [
+            {"size": 10, "offset": [30, 30], "Image": {"sprite": "Sprite:Logo"}}]}]})");
     Put(BuiltInShape::Cube, kWhite, {0, 0, 5}, {INFINITY, NAN, 0}, "Lit");
 
     for (int frame = 0; frame < 2; ++frame)

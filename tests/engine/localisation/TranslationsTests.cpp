@@ -60,6 +60,18 @@ TEST_F(TranslationsTest, TellsOfALanguageSwitchOnceAndRemembersItForTheNextRun)
     EXPECT_EQ(Translations::CurrentLanguageCode(), "zh-cn");
 }
 
+TEST_F(TranslationsTest, JoinsTheTablesOfAllAreasAndRefusesOneThatRepeatsATerm)
+{
+    stage.WriteContent("resources/hub/Terms.csv", "Key,French [fr],English [en]\nHOME,Accueil,Home");
+    stage.WriteContent("resources/store/Terms.csv", "Key,English [en]\nBUY,Buy\nHOME,Shop");
+
+    EXPECT_EQ(Translations::Find("PLAY"), "Play");
+    EXPECT_EQ(Translations::Find("HOME"), "Home");
+    EXPECT_EQ(Translations::FindIn("French", "HOME"), "Accueil");
+    EXPECT_EQ(Translations::FindIn("French", "PLAY"), std::nullopt);
+    EXPECT_THAT(stage.TakeErrors(), ElementsAre(AllOf(HasSubstr("store/Terms.csv"), HasSubstr("HOME"))));
+}
+
 TEST_F(TranslationsTest, ReplacesAllTermsAndFollowsTheLanguageToItsNewColumn)
 {
     int changes = 0;

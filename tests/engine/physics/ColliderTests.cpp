@@ -12,20 +12,19 @@ TEST(Collider, AuthoredShapesFollowTheScale)
         Bounds bounds;
     };
     const Case cases[] = {
-        {R"("BoxVolume", "center": [1, 0, 0], "size": [1, 2, 3])", {{8, 0, 5}, {2, 6, 12}}},
-        {R"("SphereVolume", "radius": 1)", {{10, 0, 5}, {8, 8, 8}}},
-        {R"("CapsuleVolume", "radius": 0.5, "height": 4, "direction": "Z")", {{10, 0, 5}, {3, 3, 16}}},
-        {R"("CapsuleVolume", "radius": 1, "height": 1)", {{10, 0, 5}, {8, 8, 8}}},
-        {R"("CircleArea", "offset": [0, 1], "radius": 1)", {{10, 3, 0}, {6, 6, 0}}},
-        {R"("CapsuleArea", "size": [10, 2], "direction": "Horizontal")", {{10, 0, 0}, {20, 6, 0}}},
-        {R"("BoxArea", "size": [10, 2])", {{10, 0, 0}, {20, 6, 0}}},
+        {R"("BoxVolume": {"center": [1, 0, 0], "size": [1, 2, 3]})", {{8, 0, 5}, {2, 6, 12}}},
+        {R"("SphereVolume": {"radius": 1})", {{10, 0, 5}, {8, 8, 8}}},
+        {R"("CapsuleVolume": {"radius": 0.5, "height": 4, "direction": "Z"})", {{10, 0, 5}, {3, 3, 16}}},
+        {R"("CapsuleVolume": {"radius": 1, "height": 1})", {{10, 0, 5}, {8, 8, 8}}},
+        {R"("CircleArea": {"offset": [0, 1], "radius": 1})", {{10, 3, 0}, {6, 6, 0}}},
+        {R"("CapsuleArea": {"size": [10, 2], "direction": "Horizontal"})", {{10, 0, 0}, {20, 6, 0}}},
+        {R"("BoxArea": {"size": [10, 2]})", {{10, 0, 0}, {20, 6, 0}}},
     };
     for (const Case& each : cases) {
         SCOPED_TRACE(each.component);
         Stage stage;
-        const Ref<SceneObject> object = Instantiate(
-            Templates::Parse(R"({"name": "Thing", "components": [{"class": "Body", "frozen": true}, {"class": )" +
-                             each.component + "}]}"));
+        const Ref<SceneObject> object =
+            Instantiate(Templates::Parse(R"({"name": "Thing", "Body": {"frozen": true}, )" + each.component + "}"));
         object->GetTransform()->SetLocalPosition({10, 0, 5});
         object->GetTransform()->SetLocalScale({-2, 3, 4});
         stage.Run(0.1);

@@ -65,9 +65,9 @@ TEST(Renderer, TemplatesNameShapesMeshesAndMaterials)
     stage.WriteContent("resources/Skin.asset",
                        R"({"class": "Material", "shader": "Unlit", "colors": [["_Color", "#FF0000"]]})");
 
-    const Ref<SceneObject> player = Instantiate(Templates::Parse(R"({"rotation": [0, 0, 90], "components": [
-        {"class": "MeshRenderer", "shape": "Capsule"},
-        {"class": "SkinnedRenderer", "mesh": "Mesh:Head", "materials": ["Material:Skin"]}]})"));
+    const Ref<SceneObject> player = Instantiate(Templates::Parse(R"({"rotation": [0, 0, 90],
+        "MeshRenderer": {"shape": "Capsule"},
+        "SkinnedRenderer": {"mesh": "Mesh:Head", "materials": ["Material:Skin"]}})"));
 
     const std::vector<Ref<Renderer>> parts = player->GetComponents<Renderer>();
     EXPECT_THAT(parts[0]->WorldBounds(), Spans(Vector3{-1, -0.5f, -0.5f}, Vector3{1, 0.5f, 0.5f}));

@@ -19,9 +19,7 @@ protected:
 
     static Ref<Text> BoundTo(const std::string& term)
     {
-        const std::string components = R"({"class": "Text", "text": "own"}, {"class": "Localiser", "term": ")" + term;
-        return Instantiate(Templates::Parse(R"({"rect": {}, "components": [)" + components + "\"}]}"))
-            ->GetComponent<Text>();
+        return Instantiate(Templates::Parse(R"({"Text": "own", "Localiser": ")" + term + "\"}"))->GetComponent<Text>();
     }
 
     Stage stage;

@@ -17,9 +17,9 @@ protected:
     Ref<Text> Show(const std::string& components)
     {
         const Ref<SceneObject> canvas = Instantiate(Templates::Parse(
-            R"({"rect": {}, "components": [{"class": "Canvas"}, {"class": "CanvasScaler"}],
-                "children": [{"rect": {"size": [400, 100]}, "components": [)" +
-            components + "]}]}"));
+            R"({"at": "Center", "Canvas": {}, "CanvasScaler": {},
+                "children": [{"size": [400, 100], )" +
+            components + "}]}"));
         stage.Frame();
         return canvas->GetComponentInChildren<Text>();
     }
@@ -29,7 +29,7 @@ protected:
 
 TEST_F(TextTest, AnOpenTagColoursToTheEndAndFadesWithTheText)
 {
-    const Ref<Text> text = Show(R"({"class": "Text", "text": "a <color=red>b c", "color": "#0000FFFF"})");
+    const Ref<Text> text = Show(R"("Text": {"text": "a <color=red>b c", "color": "#0000FFFF"})");
     text->SetAlpha(0.5f);
     stage.Frame();
 
@@ -51,7 +51,7 @@ TEST_F(TextTest, GlyphsAndDefaultSpritesReachTheDrawingWithTheirTextures)
         ["Set", {"class": "InlineSprites", "sprites": ["#Coin"]}],
         ["Coin", {"class": "Sprite", "texture": "#Gold"}],
         ["Gold", {"class": "Texture", "width": 4, "height": 4}]])");
-    Show(R"({"class": "Text", "text": "12 <sprite name=Coin> 3"})");
+    Show(R"("Text": {"text": "12 <sprite name=Coin> 3"})");
 
     std::vector<std::pair<std::string, size_t>> drawn;
     for (const DrawItem& item : CollectDrawList())
@@ -61,7 +61,7 @@ TEST_F(TextTest, GlyphsAndDefaultSpritesReachTheDrawingWithTheirTextures)
 
 TEST_F(TextTest, KnowsItsSizeAtOnceAndAFitterFollowsIt)
 {
-    const Ref<Text> text = Show(R"({"class": "Text", "text": "Hi"}, {"class": "SizeFitter", "height": "Preferred"})");
+    const Ref<Text> text = Show(R"("Text": {"text": "Hi"}, "SizeFitter": {"height": "Preferred"})");
     const float oneLine = text->GetRectTransform()->Size().y;
     const std::string longer = "Swing when the ball is over the plate";
 
@@ -81,7 +81,7 @@ TEST_F(TextTest, KnowsItsSizeAtOnceAndAFitterFollowsIt)
 
 TEST_F(TextTest, FindsTheLinkUnderThePointerOnAScaledCanvas)
 {
-    const Ref<Text> text = Show(R"({"class": "Text", "style": {"alignment": "Left"},
+    const Ref<Text> text = Show(R"("Text": {"style": {"alignment": "Left"},
                                     "text": "<link=\"page?a=1\">Terms</link> and <link=b>more"})");
     Screen::SetResolution(540, 960);
     stage.Frame();
@@ -95,8 +95,8 @@ TEST_F(TextTest, FindsTheLinkUnderThePointerOnAScaledCanvas)
 
 TEST_F(TextTest, TakesAnotherTextsStyleAndWritesOnlyToItsOwnMaterial)
 {
-    const Ref<Text> model = Show(R"({"class": "Text", "color": "#FF0000FF", "style": {"size": 50, "markup": false}})");
-    const Ref<Text> text = Show(R"({"class": "Text", "text": "a<br>"})");
+    const Ref<Text> model = Show(R"("Text": {"color": "#FF0000FF", "style": {"size": 50, "markup": false}})");
+    const Ref<Text> text = Show(R"("Text": {"text": "a<br>"})");
     model->SetMaterial(CreateAsset<Material>());
 
     text->CopyStyleFrom(*model);
@@ -116,10 +116,10 @@ TEST_F(TextTest, TakesAnotherTextsStyleAndWritesOnlyToItsOwnMaterial)
 
 TEST_F(TextTest, ACopyKeepsItsLookWhenTheModelChangesOrIsGone)
 {
-    const Ref<Text> model = Show(R"({"class": "Text"})");
+    const Ref<Text> model = Show(R"("Text": {})");
     model->OwnMaterial()->SetFloat("_SheenEnabled", 1);
     const Ref<Text> copy = Instantiate(model);
-    const Ref<Text> styled = Show(R"({"class": "Text"})");
+    const Ref<Text> styled = Show(R"("Text": {})");
     styled->CopyStyleFrom(*model);
 
     model->OwnMaterial()->SetFloat("_SheenEnabled", 0);
@@ -132,7 +132,7 @@ TEST_F(TextTest, ACopyKeepsItsLookWhenTheModelChangesOrIsGone)
 TEST_F(TextTest, AMissingFontFileIsReplacedByTheDefault)
 {
     stage.WriteContent("resources/Title.asset", R"({"class": "Font", "file": "fonts/Gone.ttf"})");
-    const Ref<Text> text = Show(R"({"class": "Text", "text": "Home run", "style": {"font": "Font:Title"}})");
+    const Ref<Text> text = Show(R"("Text": {"text": "Home run", "style": {"font": "Font:Title"}})");
     EXPECT_EQ(text->PreferredSize(), ShapedText("Home run", {}).Measure());
     EXPECT_EQ(stage.LogEntries().size(), 1u);
 }

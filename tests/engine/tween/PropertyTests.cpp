@@ -164,8 +164,8 @@ TEST_F(PropertyTest, AShakeStaysWithinItsStrengthAndEndsWhereItBegan)
 
 TEST_F(PropertyTest, AStoredTweenRestartsFromItsFirstStartValue)
 {
-    const Ref<SceneObject> copy = Instantiate(Templates::Parse(R"({"components": [
-        {"class": "StoredTween", "property": "LocalPosition", "motion": "By", "value": [8, 0], "ease": "Linear"}]})"));
+    const Ref<SceneObject> copy = Instantiate(Templates::Parse(R"({
+        "StoredTween": {"property": "LocalPosition", "motion": "By", "value": [8, 0], "ease": "Linear"}})"));
     const Ref<StoredTween> stored = copy->GetComponent<StoredTween>();
     moved = copy->GetTransform();
     for (const double seconds : {0.5, 1.0, 0.25}) {
@@ -187,9 +187,9 @@ TEST_F(PropertyTest, AStoredTweenPlaysItsMotionAtEachShowing)
     for (const auto& c : cases) {
         SCOPED_TRACE(c.motion);
         const Ref<SceneObject> object = Instantiate(Templates::Parse(
-            R"({"components": [{"class": "StoredTween", "value": [3], "ease": "Linear", "playOnEnable": true,
+            R"({"StoredTween": {"value": [3], "ease": "Linear", "playOnEnable": true,
                                 "motion": ")" +
-            c.motion + "\"}]}"));
+            c.motion + "\"}}"));
         const auto scale = [&] { return object->GetTransform()->LocalScale().y; };
         for (const bool playsOut : {false, true, true}) {
             EXPECT_EQ(scale(), c.atOnce);

@@ -9,8 +9,7 @@ TEST(BoxTest, ItDrawsNothingWithoutRoomAndStaysWithinItsOutlineAtAnyOtherSize)
 {
     Stage stage;
     const Ref<Box> box =
-        OpenCanvas(R"({"components": [{"class": "Box", "radius": 999, "outline": 6, "lip": 16, "gloss": 0.2}]})")
-            ->GetComponentInChildren<Box>();
+        OpenCanvas(R"({"Box": {"radius": 999, "outline": 6, "lip": 16, "gloss": 0.2}})")->GetComponentInChildren<Box>();
 
     for (const Vector2 size : {Vector2{0, 40}, {-30, 40}, {200, 0}, {1, 40}, {8, 40}, {40, 40}, {900, 2}}) {
         box->GetRectTransform()->SetSizeDelta(size);

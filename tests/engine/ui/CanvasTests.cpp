@@ -16,11 +16,11 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 constexpr const char* kHubScreen = R"(
-    {"name": "Header", "rect": {"min": [0, 1], "max": [1, 1], "pivot": [0.5, 1], "size": [0, 200]}},
-    {"name": "Dialog", "rect": {"size": [800, 600]}},
-    {"name": "Bar", "rect": {"min": [0, 0], "max": [1, 0], "pivot": [0.5, 0], "size": [0, 150]},
-     "components": [{"class": "RowLayout", "padding": {"left": 20, "right": 20, "top": 15, "bottom": 15}, "spacing": 40,
-                     "controlWidth": true, "controlHeight": true, "expandWidth": true, "expandHeight": true}],
+    {"name": "Header", "at": "TopAcross", "size": 200},
+    {"name": "Dialog", "size": [800, 600]},
+    {"name": "Bar", "at": "BottomAcross", "size": 150,
+     "RowLayout": {"padding": {"left": 20, "right": 20, "top": 15, "bottom": 15}, "spacing": 40,
+                     "controlWidth": true, "controlHeight": true, "expandWidth": true, "expandHeight": true},
      "children": [{"name": "Home"}, {"name": "Store"}]})";
 
 TEST(Canvas, AScreenFileHasTheseCornersOnPhoneAndTablet)
@@ -61,8 +61,8 @@ TEST(Canvas, HasItsSizeWhenItsScreenWakesAndLeavesANestedCanvasAlone)
     };
     Stage stage;
     Screen::SetResolution(540, 1200);
-    const Ref<SceneObject> root = Templates::Parse(R"({"components": [{"class": "Canvas"}, {"class": "CanvasScaler"}],
-        "children": [{"rect": {"min": [0, 0], "max": [1, 0.5], "size": [0, 0]}, "components": [{"class": "Canvas"}]}]})");
+    const Ref<SceneObject> root = Templates::Parse(R"({"Canvas": {}, "CanvasScaler": {},
+        "children": [{"at": [0, 0, 1, 0.5], "Canvas": {}}]})");
     const Ref<Reader> reader = root->Child(0)->AddComponent<Reader>();
     root->SetParent(nullptr);
     EXPECT_EQ(reader->size, (Vector2{1080, 1200}));
@@ -92,10 +92,9 @@ TEST(Canvas, InFrontOfACameraItCoversTheViewAndLiesBelowEveryOverlay)
     const Ref<Camera> camera = stage.Add<Camera>();
     camera->GetTransform()->SetPosition({5, 2, -10});
     camera->GetTransform()->SetEulerAngles({20, 45, 0});
-    OpenCanvas(R"({"name": "Overlay", "rect": {"size": [20, 2000]}, "components": [{"class": "Graphic"}]})");
+    OpenCanvas(R"({"name": "Overlay", "size": [20, 2000], "Graphic": {}})");
     const Ref<Canvas> canvas =
-        OpenCanvas(R"({"name": "Tile", "rect": {"position": [0, 400]}, "components": [{"class": "Graphic"}]})")
-            ->GetComponent<Canvas>();
+        OpenCanvas(R"({"name": "Tile", "offset": [0, 400], "Graphic": {}})")->GetComponent<Canvas>();
     canvas->SetMode(CanvasMode::Camera);
     canvas->SetCamera(camera);
     canvas->SetSortOrder(5);
@@ -112,8 +111,8 @@ TEST(Canvas, InTheWorldItKeepsItsPlaceAndIsNotHitFromBehindTheCamera)
 {
     Stage stage;
     stage.Add<Camera>()->Owner()->tag = Camera::kMainTag;
-    const Ref<SceneObject> sign = Instantiate(Templates::Parse(R"({"position": [0, 0, 10], "rect": {"size": [2, 1]},
-        "components": [{"class": "Canvas", "mode": "World"}, {"class": "Graphic"}]})"));
+    const Ref<SceneObject> sign = Instantiate(Templates::Parse(R"({"position": [0, 0, 10], "size": [2, 1],
+        "Canvas": {"mode": "World"}, "Graphic": {}})"));
     stage.Frame();
     EXPECT_EQ(sign->GetRectTransform()->Size(), (Vector2{2, 1}));
     EXPECT_EQ(GraphicsAt({540 + 160, 960}).size(), 1u);

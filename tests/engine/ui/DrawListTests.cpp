@@ -20,14 +20,14 @@ TEST(DrawList, RunsBySortOrderThenInTreeOrder)
 {
     Stage stage;
     OpenCanvas(R"(
-        {"name": "A", "components": [{"class": "Canvas", "sortOrder": 2}, {"class": "Graphic"}], "children": [
-            {"name": "B", "components": [{"class": "Canvas"}, {"class": "Graphic"}]},
-            {"name": "C", "components": [{"class": "Canvas", "sortOrder": -1}, {"class": "Graphic"}]}]},
-        {"name": "D", "components": [{"class": "Graphic"}]},
-        {"name": "E", "components": [{"class": "Graphic", "enabled": false}], "children": [
-            {"name": "F", "components": [{"class": "Graphic"}]},
-            {"name": "G", "components": [{"class": "TouchArea"}]},
-            {"name": "H", "active": false, "components": [{"class": "Graphic"}]}]})");
+        {"name": "A", "Canvas": {"sortOrder": 2}, "Graphic": {}, "children": [
+            {"name": "B", "Canvas": {}, "Graphic": {}},
+            {"name": "C", "Canvas": {"sortOrder": -1}, "Graphic": {}}]},
+        {"name": "D", "Graphic": {}},
+        {"name": "E", "Graphic": {"enabled": false}, "children": [
+            {"name": "F", "Graphic": {}},
+            {"name": "G", "TouchArea": {}},
+            {"name": "H", "active": false, "Graphic": {}}]})");
     stage.Frame();
     EXPECT_EQ(DrawnNames(), "CDFAB");
     Scenes::FindObject("D")->MoveToLast();
@@ -39,11 +39,11 @@ TEST(DrawList, RunsBySortOrderThenInTreeOrder)
 TEST(DrawList, ItemsCarryTheirGroupsClipsAndMasks)
 {
     Stage stage;
-    OpenCanvas(R"({"components": [{"class": "RectClip"}, {"class": "CanvasGroup", "alpha": 0.5}], "children": [
-        {"name": "M", "rect": {"position": [60, 0]},
-         "components": [{"class": "Graphic"}, {"class": "StencilMask", "showGraphic": false}], "children": [
-            {"name": "A", "components": [{"class": "Graphic"}, {"class": "CanvasGroup", "alpha": 0.5}]},
-            {"name": "B", "components": [{"class": "Graphic"}, {"class": "Canvas", "sortOrder": 1}]}]}]})");
+    OpenCanvas(R"({"RectClip": {}, "CanvasGroup": {"alpha": 0.5}, "children": [
+        {"name": "M", "offset": [60, 0],
+         "Graphic": {}, "StencilMask": {"showGraphic": false}, "children": [
+            {"name": "A", "Graphic": {}, "CanvasGroup": {"alpha": 0.5}},
+            {"name": "B", "Graphic": {}, "Canvas": {"sortOrder": 1}}]}]})");
     stage.Frame();
     ASSERT_EQ(DrawnNames(), "MAB");
     const std::vector<DrawItem> items = CollectDrawList();
@@ -87,8 +87,7 @@ TEST(DrawList, AGraphicGivesOneItemForEachTexture)
 TEST(DrawList, HitsFollowTurnAndScaleAndSkipWhatIsDying)
 {
     Stage stage;
-    OpenCanvas(
-        R"({"name": "Bar", "rotation": [0, 0, 45], "rect": {"size": [400, 20]}, "components": [{"class": "TouchArea"}]})");
+    OpenCanvas(R"({"name": "Bar", "rotation": [0, 0, 45], "size": [400, 20], "TouchArea": {}})");
     EXPECT_EQ(GraphicsAt({640, 1060}).size(), 1u);
     EXPECT_EQ(GraphicsAt({640, 960}).size(), 0u);
 

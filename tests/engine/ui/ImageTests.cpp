@@ -17,8 +17,7 @@ using testing::IsEmpty;
 struct ImageTest : testing::Test {
     ImageTest()
     {
-        OpenCanvas(
-            R"({"name": "Image", "rect": {"pivot": [0, 0], "size": [200, 100]}, "components": [{"class": "Image"}]})");
+        OpenCanvas(R"({"name": "Image", "size": [200, 100], "offset": [100, 50], "pivot": [0, 0], "Image": {}})");
         image = At<Image>("Image");
         image->SetSprite(sprite);
     }

@@ -28,8 +28,8 @@ Spans SpansIn(std::string_view path, Axis axis)
 std::string Child(int minimum, int preferred, int flexible)
 {
     const auto both = [](int value) { return "[" + std::to_string(value) + "," + std::to_string(value) + "]"; };
-    return R"({"rect": {"pivot": [0.25, 0.75]}, "components": [{"class": "LayoutElement", "minimum": )" +
-           both(minimum) + R"(, "preferred": )" + both(preferred) + R"(, "flexible": )" + both(flexible) + "}]}";
+    return R"({"offset": [25, -25], "pivot": [0.25, 0.75], "LayoutElement": {"minimum": )" + both(minimum) +
+           R"(, "preferred": )" + both(preferred) + R"(, "flexible": )" + both(flexible) + "}}";
 }
 
 TEST(Layout, RowsAndColumnsShareTheirRoom)
@@ -86,9 +86,8 @@ TEST(Layout, RowsAndColumnsShareTheirRoom)
         for (const bool isRow : {true, false}) {
             SCOPED_TRACE(std::string(c.name) + (isRow ? ", row" : ", column"));
             Stage stage;
-            OpenCanvas(R"({"name": "Line", "rect": {"size": [600, 600]}, "components": [{"class": ")" +
-                       std::string(isRow ? "RowLayout" : "ColumnLayout") + "\"," + c.settings + R"(}], "children": [)" +
-                       c.children + "]}");
+            OpenCanvas(R"({"name": "Line", "size": 600, ")" + std::string(isRow ? "RowLayout" : "ColumnLayout") +
+                       "\": {" + c.settings + R"(}, "children": [)" + c.children + "]}");
             stage.Frame();
             EXPECT_EQ(SpansIn("Line", Axis::Horizontal), isRow ? c.along : c.across);
             EXPECT_EQ(SpansIn("Line", Axis::Vertical), isRow ? c.across : c.along);
@@ -96,9 +95,9 @@ TEST(Layout, RowsAndColumnsShareTheirRoom)
     }
 }
 
-constexpr const char* kList = R"({"name": "List", "rect": {"pivot": [0.5, 1]},
-    "components": [{"class": "ColumnLayout", "spacing": 10}, {"class": "SizeFitter", "height": "Preferred"}],
-    "children": [{"name": "A"}, {"name": "B", "components": [{"class": "LayoutElement"}]}, {"name": "C"}]})";
+constexpr const char* kList = R"({"name": "List", "offset": [0, -50], "pivot": [0.5, 1],
+    "ColumnLayout": {"spacing": 10}, "SizeFitter": {"height": "Preferred"},
+    "children": [{"name": "A"}, {"name": "B", "LayoutElement": {}}, {"name": "C"}]})";
 
 TEST(Layout, InactiveIgnoredAndDyingChildrenDoNotCount)
 {
@@ -175,15 +174,15 @@ TEST(Layout, NestedGroupsSettleInOneFrame)
 {
     Stage stage;
     OpenCanvas(
-        R"({"name": "Page", "components": [{"class": "ColumnLayout"}, {"class": "SizeFitter", "height": "Preferred"}],
+        R"({"name": "Page", "ColumnLayout": {}, "SizeFitter": {"height": "Preferred"},
         "children": [
-            {"name": "Box", "rect": {"size": [400, 1]}, "children": [{"name": "Words"}],
-             "components": [{"class": "ColumnLayout", "controlWidth": true, "controlHeight": true},
-                            {"class": "SizeFitter", "height": "Preferred"}]},
-            {"name": "Frame", "components": [{"class": "LayoutElement", "preferred": [300, 50]},
-                                             {"class": "SizeFitter", "width": "Preferred", "height": "Preferred"}],
-             "children": [{"name": "Inner", "rect": {"min": [0, 0], "max": [1, 1], "size": [0, 0]},
-                           "components": [{"class": "RowLayout", "controlWidth": true, "expandWidth": true}],
+            {"name": "Box", "size": [400, 1], "children": [{"name": "Words"}],
+             "ColumnLayout": {"controlWidth": true, "controlHeight": true},
+                            "SizeFitter": {"height": "Preferred"}},
+            {"name": "Frame", "LayoutElement": {"preferred": [300, 50]},
+                                             "SizeFitter": {"width": "Preferred", "height": "Preferred"},
+             "children": [{"name": "Inner", "at": "Fill",
+                           "RowLayout": {"controlWidth": true, "expandWidth": true},
                            "children": [{}, {}]}]}]})");
     Scenes::FindObject("Words")->AddComponent<FixedArea>();
     stage.Frame();
@@ -199,8 +198,7 @@ TEST(Layout, NestedGroupsSettleInOneFrame)
 TEST(Layout, AnElementOverridesOnlyWhatItSets)
 {
     Stage stage;
-    OpenCanvas(
-        R"({"name": "Words", "components": [{"class": "LayoutElement", "minimum": [5, 500], "preferred": [40, -1]}]})");
+    OpenCanvas(R"({"name": "Words", "LayoutElement": {"minimum": [5, 500], "preferred": [40, -1]}})");
     const Ref<SceneObject> words = Scenes::FindObject("Words");
     words->AddComponent<FixedArea>();
     EXPECT_EQ(Layout::WishOf(*words, Axis::Horizontal).preferred, 40);
@@ -223,7 +221,7 @@ TEST(Layout, AControllerThatUndoesItsGroupsWorkRunsOnceAndItsErrorStopsNoOther)
     };
     Stage stage;
     OpenCanvas(R"({"name": "Row", "children": [{"name": "Limited"}, {}],
-        "components": [{"class": "RowLayout", "controlWidth": true, "expandWidth": true}]})");
+        "RowLayout": {"controlWidth": true, "expandWidth": true}})");
     const Ref<Limiter> limiter = Scenes::FindObject("Limited")->AddComponent<Limiter>();
     stage.Frame(3);
     EXPECT_EQ(limiter->passes, 2);
@@ -234,8 +232,8 @@ TEST(Layout, AControllerThatUndoesItsGroupsWorkRunsOnceAndItsErrorStopsNoOther)
 TEST(Layout, AChildThatIsResizedMovesItsNeighbours)
 {
     Stage stage;
-    OpenCanvas(R"({"name": "Row", "components": [{"class": "RowLayout"}], "children": [
-        {"name": "Spacer", "rect": {}}, {"rect": {}}]})");
+    OpenCanvas(R"({"name": "Row", "RowLayout": {}, "children": [
+        {"name": "Spacer", "at": "Center"}, {"at": "Center"}]})");
     stage.Frame();
     At<RectTransform>("Spacer")->SetSize(Axis::Horizontal, 30);
     stage.Frame();

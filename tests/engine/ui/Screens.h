@@ -9,9 +9,8 @@ namespace engine {
 // A live canvas with these children. Its reference resolution is the size of the default screen.
 inline Ref<SceneObject> OpenCanvas(const std::string& children)
 {
-    return Instantiate(Templates::Parse(
-        R"({"name": "Canvas", "components": [{"class": "Canvas"}, {"class": "CanvasScaler"}], "children": [)" +
-        children + "]}"));
+    return Instantiate(
+        Templates::Parse(R"({"name": "Canvas", "Canvas": {}, "CanvasScaler": {}, "children": [)" + children + "]}"));
 }
 
 template<class T>

@@ -9,39 +9,39 @@
 namespace engine {
 namespace {
 
-constexpr const char* kScreen = R"({"name": "Screen", "components": [
-    {"class": "Canvas"}, {"class": "CanvasScaler"}, {"class": "Graphic", "color": "#14264DFF"},
-    {"class": "ColumnLayout", "spacing": 50, "padding": {"left": 90, "right": 90, "top": 90},
-     "controlWidth": true, "controlHeight": false, "expandWidth": true, "expandHeight": false}], "children": [
-    {"name": "Title", "components": [{"class": "Text", "text": "Every <color=#F2B632>control</color>", "style": {"size": 80}}]},
-    {"name": "Button", "rect": {"size": [0, 140]},
-     "components": [{"class": "Image", "type": "Sliced"}, {"class": "Button", "onClick": [{"on": "#pages", "op": "NextPage"}]}],
-     "children": [{"template": "Label", "components": [{"class": "Text", "text": "Next page"}]}]},
-    {"id": "group", "name": "Toggles", "components": [{"class": "ToggleGroup"}, {"class": "RowLayout", "spacing": 40}], "children": [
-        {"template": "Choice", "name": "First", "components": [{"class": "Toggle", "isOn": true, "group": "#group"}]},
-        {"template": "Choice", "name": "Second", "components": [{"class": "Toggle", "group": "#group"}]}]},
-    {"name": "Slider", "rect": {"size": [0, 60]},
-     "components": [{"class": "Graphic", "color": "#808080FF"}, {"class": "Slider", "fill": "#fill", "handle": "#handle"}], "children": [
-        {"id": "fill", "rect": {"min": [0, 0], "max": [1, 1], "size": [0, 0]}, "components": [{"class": "Graphic", "color": "#00FF00FF"}]},
-        {"id": "handle", "name": "Handle", "rect": {"size": [50, 30]}, "components": [{"class": "Graphic"}]}]},
-    {"name": "Name", "components": [{"class": "Graphic"}, {"class": "TextInput", "label": "#name"}],
+constexpr const char* kScreen = R"({"name": "Screen",
+    "Canvas": {}, "CanvasScaler": {}, "Graphic": {"color": "#14264DFF"},
+    "ColumnLayout": {"spacing": 50, "padding": {"left": 90, "right": 90, "top": 90},
+     "controlWidth": true, "controlHeight": false, "expandWidth": true, "expandHeight": false}, "children": [
+    {"name": "Title", "Text": {"text": "Every <color=#F2B632>control</color>", "style": {"size": 80}}},
+    {"name": "Button", "size": [0, 140],
+     "Image": {"type": "Sliced"}, "Button": {"onClick": [{"on": "#pages", "op": "NextPage"}]},
+     "children": [{"template": "Label", "Text": {"text": "Next page"}}]},
+    {"id": "group", "name": "Toggles", "ToggleGroup": {}, "RowLayout": {"spacing": 40}, "children": [
+        {"template": "Choice", "name": "First", "Toggle": {"isOn": true, "group": "#group"}},
+        {"template": "Choice", "name": "Second", "Toggle": {"group": "#group"}}]},
+    {"name": "Slider", "size": [0, 60],
+     "Graphic": {"color": "#808080FF"}, "Slider": {"fill": "#fill", "handle": "#handle"}, "children": [
+        {"id": "fill", "at": "Fill", "Graphic": {"color": "#00FF00FF"}},
+        {"id": "handle", "name": "Handle", "size": [50, 30], "Graphic": {}}]},
+    {"name": "Name", "Graphic": {}, "TextInput": {"label": "#name"},
      "children": [{"template": "Label", "id": "name"}]},
-    {"name": "Language", "components": [{"class": "Graphic"},
-        {"class": "DropDown", "captionText": "#caption", "listColor": "#D0D8E8FF",
-         "options": [{"text": "English"}, {"text": "Deutsch"}, {"text": "Español"}]}],
+    {"name": "Language", "Graphic": {},
+        "DropDown": {"captionText": "#caption", "listColor": "#D0D8E8FF",
+         "options": [{"text": "English"}, {"text": "Deutsch"}, {"text": "Español"}]},
      "children": [{"template": "Label", "id": "caption"}]},
-    {"id": "pages", "name": "Pages", "rect": {"size": [0, 600]},
-     "components": [{"class": "RectClip"}, {"class": "ScrollView", "content": "#content", "vertical": false}, {"class": "PageSnap"}], "children": [
-        {"id": "content", "rect": {"min": [0, 0], "max": [0, 1], "pivot": [0, 0.5], "size": [1800, 0]},
-         "components": [{"class": "RowLayout", "controlWidth": true, "controlHeight": true, "expandWidth": true, "expandHeight": true}], "children": [
-            {"components": [{"class": "Graphic", "color": "#FF0000FF"}]},
-            {"components": [{"class": "Graphic", "color": "#0000FFFF"}]}]}]}]})";
+    {"id": "pages", "name": "Pages", "size": [0, 600],
+     "RectClip": {}, "ScrollView": {"content": "#content", "vertical": false}, "PageSnap": {}, "children": [
+        {"id": "content", "at": "LeftDown", "size": 1800,
+         "RowLayout": {"controlWidth": true, "controlHeight": true, "expandWidth": true, "expandHeight": true}, "children": [
+            {"Graphic": {"color": "#FF0000FF"}},
+            {"Graphic": {"color": "#0000FFFF"}}]}]}]})";
 
-constexpr const char* kLabel = R"({"rect": {"min": [0, 0], "max": [1, 1], "size": [0, 0]},
-    "components": [{"class": "Text", "color": "#000000FF", "style": {"size": 54}}]})";
+constexpr const char* kLabel = R"({"at": "Fill",
+    "Text": {"color": "#000000FF", "style": {"size": 54}}})";
 
-constexpr const char* kChoice = R"({"components": [{"class": "Graphic"}, {"class": "Toggle", "checkMark": "#mark"}],
-    "children": [{"id": "mark", "rect": {"size": [60, 60]}, "components": [{"class": "Graphic", "color": "#00FF00FF"}]}]})";
+constexpr const char* kChoice = R"({"Graphic": {}, "Toggle": {"checkMark": "#mark"},
+    "children": [{"id": "mark", "size": 60, "Graphic": {"color": "#00FF00FF"}}]})";
 
 constexpr Color kBackground = Color::FromBytes(0x14, 0x26, 0x4D, 0xFF);
 constexpr Color kRed{1, 0, 0, 1};

@@ -15,15 +15,15 @@ namespace {
 
 constexpr const char* kField = R"({"name": "Field", "children": [
     {"name": "Camera", "tag": "MainCamera", "position": [0, 9, -14], "rotation": [15, 0, 0],
-     "components": [{"class": "Camera", "fieldOfView": 64, "clearColor": "#8EC5F0FF"}]},
-    {"name": "Sun", "rotation": [30, -20, 0], "components": [{"class": "Light"}]},
+     "Camera": {"fieldOfView": 64, "clearColor": "#8EC5F0FF"}},
+    {"name": "Sun", "rotation": [30, -20, 0], "Light": {}},
     {"name": "Grass", "position": [0, -0.5, 20], "scale": [90, 1, 70],
-     "components": [{"class": "MeshRenderer", "shape": "Cube", "color": "#00A000FF"}, {"class": "BoxVolume"}]},
-    {"name": "Ball", "position": [0, 2, 16], "components": [
-        {"class": "MeshRenderer", "shape": "Sphere"}, {"class": "SphereVolume"}, {"class": "Body", "frozen": true}]}]})";
+     "MeshRenderer": {"shape": "Cube", "color": "#00A000FF"}, "BoxVolume": {}},
+    {"name": "Ball", "position": [0, 2, 16],
+        "MeshRenderer": {"shape": "Sphere"}, "SphereVolume": {}, "Body": {"frozen": true}}]})";
 
-constexpr const char* kDoor = R"({"scale": [3.6, 6, 0.4], "components": [
-    {"class": "MeshRenderer", "shape": "Cube"}, {"class": "BoxVolume", "isTrigger": true}]})";
+constexpr const char* kDoor = R"({"scale": [3.6, 6, 0.4],
+    "MeshRenderer": {"shape": "Cube"}, "BoxVolume": {"isTrigger": true}})";
 
 // Light changes how bright a colour is, but not which parts it has.
 std::string PartsOf(Color color)

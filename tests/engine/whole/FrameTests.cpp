@@ -82,11 +82,11 @@ struct FrameTest : testing::Test {
     FrameTest()
     {
         stage.WriteContent("scenes/Field.scene", R"({"objects": [
-            {"name": "Events", "components": [{"class": "EventSystem"}]},
-            {"name": "Door", "components": [{"class": "BoxVolume", "isTrigger": true}, {"class": "Farewell"}]},
-            {"name": "Screen", "components": [{"class": "Canvas"}], "children": [{"id": "w", "name": "Witness", "components": [
-                {"class": "Witness"}, {"class": "Camera"}, {"class": "SphereVolume"}, {"class": "Body", "frozen": true},
-                {"class": "Button", "onClick": [{"on": "#w", "op": "Click"}]}]}]}]})");
+            {"name": "Events", "EventSystem": {}},
+            {"name": "Door", "BoxVolume": {"isTrigger": true}, "Farewell": {}},
+            {"name": "Screen", "Canvas": {}, "children": [{"id": "w", "name": "Witness",
+                "Witness": {}, "Camera": {}, "SphereVolume": {}, "Body": {"frozen": true},
+                "Button": {"onClick": [{"on": "#w", "op": "Click"}]}}]}]})");
         Clock::SetPhysicsStep(0.0166f);
     }
 
