@@ -2,6 +2,7 @@
 
 #include "client/Prelude.h"
 #include "client/backend_kit/Plugin.h"
+#include "client/rules/core/Answer.h"
 
 // In the order of binding.
 // clang-format off
@@ -28,11 +29,11 @@ public:
         : m_module(module)
     {}
 
-    // The answer comes as the kit gives it. Throws an InvalidCommandException while the module is not bound.
+    // Throws an InvalidCommandException while the module is not bound.
     template<std::convertible_to<Param>... Args>
-    Param Call(std::string_view method, const Args&... arguments) const
+    Answer Call(std::string_view method, const Args&... arguments) const
     {
-        return Plugin::CallQSDKMethod(BoundModule(method), method, arguments...);
+        return Answer(Plugin::CallQSDKMethod(BoundModule(method), method, arguments...));
     }
 
 private:

@@ -32,6 +32,14 @@ struct EmoteData {
 };
 BOOST_DESCRIBE_STRUCT(EmoteData, (), (TextLoc, VisualKey, PersonalityType))
 
+struct OwnedCard {
+    std::string CardId;
+    // Held toward the next upgrade.
+    int64_t Duplicates = 0;
+    int64_t Level = 0;
+};
+BOOST_DESCRIBE_STRUCT(OwnedCard, (), (CardId, Duplicates, Level))
+
 struct EquipmentData {
     int64_t Duplicates = 0;
     std::string CardId;

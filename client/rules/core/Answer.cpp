@@ -1,0 +1,20 @@
+#include "client/rules/core/Answer.h"
+
+namespace GameServer {
+
+std::vector<std::string> Answer::GetTexts() const
+{
+    return GetList<std::string>();
+}
+
+CurrencyDict Answer::GetCurrency() const
+{
+    return CurrencyDict::Create(GetJSONNode());
+}
+
+vtDictionary<std::string, int64_t> Answer::GetIntegers() const
+{
+    return GetDictionary<int64_t>();
+}
+
+} // namespace GameServer

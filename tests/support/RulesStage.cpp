@@ -1,0 +1,88 @@
+#include "tests/support/RulesStage.h"
+
+#include "client/rules/core/Registry.h"
+#include "engine/data/Json.h"
+
+using namespace GameServer;
+
+namespace {
+
+std::shared_ptr<TuningData> ReadTuning()
+{
+    const auto tuning = std::make_shared<TuningData>();
+    for (const std::string_view name : TuningData::DocumentNames())
+        tuning->ReadDocument(name, JSONNode::GetJSONTuningRoot(std::string(name)).ToJson());
+    return tuning;
+}
+
+} // namespace
+
+RulesStage::RulesStage()
+    : tuning(ReadTuning())
+    , api(nullptr, std::make_shared<CommandSystem>(nullptr, CommandContext{.tuning = tuning}), tuning)
+{
+    Registry::Initialize();
+}
+
+void RulesStage::WinMatch(int world)
+{
+    const std::string scores = R"("userMatchStats": {"score": 4}, "opponentMatchStats": {"score": 1})";
+    Do("Debug_PlayMatch", "", "", "", R"({"divisionIndex": )" + std::to_string(world) + ", " + scores + "}");
+}
+
+void RulesStage::Restart()
+{
+    KitStage::Restart();
+    Registry::Initialize();
+}
+
+RichPlayer::RichPlayer()
+{
+    // Five wins, which leave crates in the slots. Team level 6. World 2 is reached and waits to be claimed.
+    Do("UpdatePlayerName", "Slugger");
+    for (int match = 0; match < 5; ++match)
+        WinMatch();
+    Do("Debug_AddTeamXP", 1000);
+    Do("Debug_UnlockWorld", 2);
+    Do("SetHighestUnlockedStadium");
+    Do("Debug_GrantCurrency", "Regular", "100000");
+    Do("Debug_GrantCurrency", "Premium", "5000");
+    Do("ClaimAchievementCommand", "wins");
+
+    // A pitcher of level 2 plays. A catcher and a legend wait on the bench.
+    Do("Debug_GrantCards", "Pitcher1", 10);
+    Do("Debug_GrantCards", "Catcher1", 1);
+    Do("Debug_GrantCards", "Pitcher7", 1);
+    Do("LevelUpCard", "Pitcher1");
+    Do("SwapActiveDeckCard", "Pitcher1", "Pitcher0");
+    Do("DEBUG_GrantPermanentSalaryCap", 3);
+
+    Do("Debug_GrantBats", "maple_bat", 3);
+    Do("Debug_GrantBats", "comet_bat", 2);
+    Do("SwapActiveBat", "maple_bat");
+
+    Do("Debug_GrantAllEquipment", 5);
+    Do("LevelUpEquipment", "glove_leather");
+    Do("SetActiveEquipment", "glove_leather");
+    Do("SetEquipmentViewed", "glove_leather");
+
+    Do("PurchaseBoost", "power_surge", 2, false);
+    Do("ActivateBoost", "power_surge");
+
+    for (const char* kind : {"Emotes", "HomeRuns", "BallTrails", "PortraitFrames"})
+        Do(std::string("DEBUG_GrantAll") + kind);
+    Do("SetProfilePicture", "Pitcher1");
+    Do("SetProfilePortrait", "portrait_gold");
+
+    Do("AttemptUpdateSeasonPass");
+    Do("DEBUG_PurchaseSeasonPass");
+
+    // A friend's gift waits under the key "gift".
+    Do("ConnectFacebook", "slugger", "token");
+    Do("Debug_CreateAppRequestMessage", "gift", R"({"Reason": "Gift", "SocialNetwork": "facebook",
+        "NimbusSenderId": "pal", "Reward": {"Currency": {"Regular": 50}}})");
+    Do("ProcessAppRequestMessages");
+
+    Plugin::CallQSDKFunction("UpdateClan", "Join", "club_willow", "{}");
+    Frame();
+}

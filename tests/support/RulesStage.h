@@ -1,0 +1,33 @@
+#pragma once
+
+#include "client/rules/core/GameStateApi.h"
+#include "client/rules/core/tuning/TuningData.h"
+#include "tests/support/KitStage.h"
+
+// A new player as the rules see it: the modules are bound and the shipped tuning is read.
+class RulesStage : public KitStage {
+public:
+    RulesStage();
+
+    // Runs a command by its name in the kit: Do("Debug_GrantBats", "maple_bat", 3).
+    template<class... Values>
+    static Param Do(const std::string& command, const Values&... values)
+    {
+        return Plugin::CallQSDKFunction("Command_" + command, values...);
+    }
+
+    // Free of charge, 4 to 1.
+    static void WinMatch(int world = 1);
+
+    void Restart();
+
+    // The client's copy. A test may change it, and the kit does not notice.
+    const std::shared_ptr<GameServer::TuningData> tuning;
+    const GameServer::GameStateApi api;
+};
+
+// A player who has some of everything, and for whom every feature is open. RulesStage.cpp tells the story.
+class RichPlayer : public RulesStage {
+public:
+    RichPlayer();
+};
