@@ -123,14 +123,18 @@ json::object GrantCopies(Game& game, const Ids& cards, int64_t count)
     return Grant(game, rewards);
 }
 
-void AddLevels(Game& game, const Ids& cards, int64_t levels)
+void SetLevels(Game& game, const Ids& cards, int64_t level)
 {
-    for (const std::string& card : cards) {
-        if (!IsOwned(game, card))
-            continue;
-        const Edit level = Owned(game, kCards)[card]["Level"];
-        level.Set(std::clamp<int64_t>(level.Int() + levels, 1, UpgradeRequirements(game, kCards, card).Size()));
-    }
+    for (const std::string& card : cards)
+        if (IsOwned(game, card))
+            Owned(game, kCards)[card]["Level"].Set(
+                std::clamp<int64_t>(level, 1, UpgradeRequirements(game, kCards, card).Size()));
+}
+
+void RaiseAllLevels(Game& game)
+{
+    for (const std::string& card : OwnedInOrder(game))
+        SetLevels(game, {card}, ItemLevel(game, kCards, card) + 1);
 }
 
 void ResetToStarters(Game& game)
@@ -178,8 +182,8 @@ const Commands kCommands{
     {"IncrementCardViewedCount", MarkViewed},
     {"ViewedNewCardDisplay", MarkPresented},
     {"Debug_GrantCards", GrantCopies},
-    {"Debug_SetCardsLevel", AddLevels},
-    {"DEBUG_UpgradeAllCards", [](Game& game) { AddLevels(game, OwnedInOrder(game), 1); }},
+    {"Debug_SetCardsLevel", SetLevels},
+    {"DEBUG_UpgradeAllCards", RaiseAllLevels},
     {"Debug_SetDefaultCards", ResetToStarters},
 };
 

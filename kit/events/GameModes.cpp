@@ -271,7 +271,7 @@ const Module<"game_modes_manager"> kManager{
 const Commands kCommands{
     {"VisitedCurrentGameModeScreen", MarkVisited},
     {"GameModePremiumPurchaseTicket", PurchaseTicket},
-    {"StartGameModeMatch", StartMatch, kRefusedCost},
+    {"StartGameModeMatch", StartMatch},
     {"EndGameModeMatch", EndMatch},
     {"Debug_PlayGameMode", PlayByCheat},
     {"DEBUG_ClearParticipatingGameModes", ForgetRuns},

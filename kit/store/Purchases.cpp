@@ -120,10 +120,11 @@ void BookAsPending(Game& game, const std::string& key)
     AddPending(game, PendingType::IAP, Book(game, product), key, result);
 }
 
-void Initiate(Game& game, Text storeId, Text key)
+json::object Initiate(Game& game, Text storeId, Text key)
 {
     Require(!storeId.empty() && Catalog(game)[key]["Product"].Text("") == storeId, "No such product");
     Initiated(game)[storeId]["Key"].Set(key);
+    return {{"success", true}};
 }
 
 json::object Complete(Game& game, Text storeId)
@@ -219,7 +220,7 @@ const Module<"catalog_manager"> kCatalog{
 };
 
 const Commands kCommands{
-    {"InitiatePurchase", Initiate},
+    {"InitiatePurchase", Initiate, R"({"success": false})"},
     {"FailPurchase", [](Game& game, Text storeId) { Initiated(game)[storeId].Erase(); }},
     {"CompleteIAP", Complete},
     {"ClaimSpecialOffer", ClaimFreeOffer},

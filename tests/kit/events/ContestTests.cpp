@@ -68,7 +68,8 @@ TEST(GameModes, EntriesAreFreeThenTicketsThenPaidUpToTheDailyLimit)
 {
     Kit kit(WithMode());
     const json::value id = ActiveMode(kit).at("Id");
-    const auto start = [&] { return kit.Command("StartGameModeMatch", id, "pennant_race").at("cost"); };
+    const json::value freeEntry = R"({"cost": {}})"_json;
+    const auto start = [&] { return kit.Command("StartGameModeMatch", id, "pennant_race"); };
     const auto ask = [&](const char* method) { return kit.Ask("game_modes_manager", method, id, "pennant_race"); };
     kit.SetBalance("Regular", 0);
     kit.SetBalance("Premium", 15);
@@ -87,13 +88,13 @@ TEST(GameModes, EntriesAreFreeThenTicketsThenPaidUpToTheDailyLimit)
 
     kit.SetBalance("Regular", 500);
     EXPECT_THAT((std::vector{start(), start(), start(), start()}),
-                ElementsAre("{}"_json, "{}"_json, R"({"Regular": 100})"_json, "{}"_json));
+                ElementsAre(freeEntry, freeEntry, R"({"cost": {"Regular": 100}})"_json, nullptr));
     EXPECT_EQ(kit.Balance("Regular"), 400);
     EXPECT_EQ(ask("has_entry_available"), 0);
 
     kit.Wait(kDay);
     EXPECT_EQ(kit.Ask("game_modes_manager", "can_reset_daily_entry_count", id, kit.Now()), 1);
-    EXPECT_EQ(start(), "{}"_json);
+    EXPECT_EQ(start(), freeEntry);
     EXPECT_EQ(kit.Ask("game_modes_manager", "can_reset_daily_entry_count", id, kit.Now()), 0);
     EXPECT_EQ(ask("get_remaining_entries_available"), 3);
 }

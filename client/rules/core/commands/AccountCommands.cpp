@@ -4,23 +4,22 @@
 
 namespace GameServer::CommandApi {
 
-REGISTER_COMMAND(CreateNewGameState, nimbusTeamId, isUser);
-REGISTER_COMMAND(FixupGameState, fallbackAnalyticsId);
-REGISTER_COMMAND(UpdatePlayerName, name);
+BOOST_DESCRIBE_STRUCT(UpdatePlayerName::Result, (), (name, success))
+
 REGISTER_COMMAND(PrivacyPolicyAccepted);
 
-BOOST_DESCRIBE_STRUCT(UpdatePlayerName::Result, (), (name, success))
+DEFINE_COMMAND(FixupGameState, "Command_FixupGameState", fallbackAnalyticsId);
+
+REGISTER_COMMAND(RaiseWarning);
+DEFINE_EXECUTE(RaiseWarning, "Command_RaiseWarning", warningType, error);
+
+REGISTER_COMMAND(CreateNewGameState, nimbusTeamId, isUser);
+REGISTER_COMMAND(UpdatePlayerName, name);
 
 void CreateNewGameState::Execute() const
 {
     if (isUser)
-        Plugin::CallQSDKFunction("Command_CreateNewGameState", nimbusTeamId);
-}
-
-FixupGameState::Result FixupGameState::Execute() const
-{
-    Plugin::CallQSDKFunction("Command_FixupGameState", fallbackAnalyticsId);
-    return {};
+        CallScript("Command_CreateNewGameState", nimbusTeamId);
 }
 
 std::optional<UpdatePlayerName::Result> UpdatePlayerName::Execute() const
@@ -28,7 +27,7 @@ std::optional<UpdatePlayerName::Result> UpdatePlayerName::Execute() const
     if (skip_qsdk_command)
         return std::nullopt;
     const std::string wellFormed = FromCodePoints(ToCodePoints(name));
-    return ParamExtensions::As<Result>(Plugin::CallQSDKFunction("Command_UpdatePlayerName", wellFormed));
+    return ParamExtensions::As<Result>(CallScript("Command_UpdatePlayerName", wellFormed));
 }
 
 } // namespace GameServer::CommandApi

@@ -2,6 +2,11 @@
 
 #include "client/Prelude.h"
 #include "client/rules/core/commands/BaseCommand.h"
+#include "engine/base/Enum.h"
+
+namespace GameServer {
+BOOST_DEFINE_ENUM_CLASS(WarningType, GenericClientWarning, PvpPlayerDisconnect)
+}
 
 namespace GameServer::CommandApi {
 
@@ -34,5 +39,12 @@ struct UpdatePlayerName : BaseCommand {
 };
 
 struct PrivacyPolicyAccepted : PlainCommand<"Command_PrivacyPolicyAccepted"> {};
+
+struct RaiseWarning : BaseCommand {
+    std::string error;
+    WarningType warningType{};
+
+    void Execute() const;
+};
 
 } // namespace GameServer::CommandApi

@@ -39,6 +39,9 @@ struct RefreshingLiveCommand : LiveCommand {
     RefreshingLiveCommand() { refresh_client_gamestate = true; }
 };
 
+// What a command answers that leaves its reward to ClaimPendingReward. Empty when nothing was granted.
+using PendingRewardId = std::string;
+
 template<size_t size>
 struct ScriptFunction {
     consteval ScriptFunction(const char (&text)[size]) { std::char_traits<char>::copy(name, text, size); }

@@ -41,6 +41,11 @@ CommandClass::CommandClass(TypeGetter type, void (*execute)(const CommandSystem&
     CommandClasses().push_back(this);
 }
 
+const std::vector<const CommandClass*>& CommandClass::All()
+{
+    return CommandClasses();
+}
+
 std::string WriteJsonForm(const Type& type, const void* command)
 {
     Json form = WriteValue(type, command, Dialect::Plain);

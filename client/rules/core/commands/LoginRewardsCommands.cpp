@@ -5,11 +5,9 @@
 namespace GameServer::CommandApi::LoginRewardsCommands {
 
 REGISTER_COMMAND(AttemptUpdateRewards);
-REGISTER_COMMAND(GrantFirstTimeActiveDailyReward);
 
-std::string GrantFirstTimeActiveDailyReward::Execute() const
-{
-    return PendingRewardIdOf(Plugin::CallQSDKFunction("Command_GrantFirstTimeActiveDailyReward"));
-}
+DEFINE_COMMAND(GrantFirstTimeActiveDailyReward, "Command_GrantFirstTimeActiveDailyReward");
+DEFINE_COMMAND(GrantActiveDailyReward, "Command_GrantActiveDailyReward");
+DEFINE_COMMAND(GrantWeeklyReward, "Command_GrantWeeklyReward", day);
 
 } // namespace GameServer::CommandApi::LoginRewardsCommands

@@ -7,9 +7,18 @@ namespace GameServer::CommandApi::LoginRewardsCommands {
 
 struct AttemptUpdateRewards : PlainCommand<"Command_AttemptUpdateRewards"> {};
 
-// Returns the id of the pending reward.
 struct GrantFirstTimeActiveDailyReward : BaseCommand {
-    std::string Execute() const;
+    PendingRewardId Execute() const;
+};
+
+struct GrantActiveDailyReward : BaseCommand {
+    PendingRewardId Execute() const;
+};
+
+struct GrantWeeklyReward : BaseCommand {
+    int day = 0;
+
+    PendingRewardId Execute() const;
 };
 
 } // namespace GameServer::CommandApi::LoginRewardsCommands

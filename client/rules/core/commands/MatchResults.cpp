@@ -1,0 +1,3 @@
+#include "client/rules/core/commands/MatchResults.h"
+
+template const engine::Type& engine::TypeOf<GameServer::MatchResults>();
