@@ -356,8 +356,10 @@ void Initialize(const Settings& settings, const Class& callbacks)
 
 void BootWithoutServer()
 {
-    // What the boot before was waiting for no longer counts.
-    s_flow.locks.Clear();
+    // What the boot before was waiting for no longer counts, but the client's own locks do.
+    for (const std::string& key : OrderedSet<std::string>(s_flow.locks))
+        if (key.starts_with("_QSDK_"))
+            s_flow.locks.Remove(key);
     Pause("_boot_offline");
     Script("setVariable", "NimbusDisableNimbus", 1);
     KeepTeamId();

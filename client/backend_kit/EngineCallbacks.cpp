@@ -6,6 +6,7 @@
 #include "client/backend_kit/QSDKException.h"
 #include "engine/base/Format.h"
 #include "engine/core/Engine.h"
+#include "engine/device/Application.h"
 
 #include <csignal>
 #include <deque>
@@ -37,6 +38,12 @@ void Reload()
 }
 
 const StartupHook kReload{StartupHook::Reset, &Reload};
+
+// Without the front the kit gets no more ticks, and what its calls raise never surfaces.
+void BringBackFront()
+{
+    Engine::Post([] { Plugin::Instance(); });
+}
 
 void LogError(std::string_view text)
 {
@@ -118,6 +125,7 @@ bool CheckThread(const Family& family)
 
 QSDKParam Run(const Family& family, Params params)
 {
+    BringBackFront();
     try {
         // A node's id is not released before the end of the next update, so it outlives the result.
         return Param::ParamToParamStore(family.run(params));
@@ -158,10 +166,15 @@ void AddEngineParam(QSDKParam store) noexcept
 
 void LogWatcherCallback(int32_t type, int64_t messageId) noexcept
 {
-    const ELogLevel level = type == QSDK_LOG_ERROR     ? ELogLevel::Error
-                            : type == QSDK_LOG_WARNING ? ELogLevel::Warning
-                                                       : ELogLevel::Info;
-    Guard([&] { Logging::LogMessage(MessageContext::QSDK, Native::TakeText(messageId), level); });
+    BringBackFront();
+    const bool isForPlayer = type == QSDK_LOG_FOR_PLAYER;
+    const ELogLevel level = type == QSDK_LOG_ERROR                    ? ELogLevel::Error
+                            : type == QSDK_LOG_WARNING || isForPlayer ? ELogLevel::Warning
+                                                                      : ELogLevel::Info;
+    const std::string text = Native::TakeText(messageId);
+    Guard([&] { Logging::LogMessage(MessageContext::QSDK, text, level); });
+    if (isForPlayer)
+        Engine::Post([text] { Application::ShowMessage(text); });
 }
 
 std::string FlagWords(int flags)
@@ -197,6 +210,7 @@ void ToastOnMainThread(std::string text)
 
 void ErrorHandler(int32_t flags, int64_t messageId, int64_t nativeCallstackId, int64_t scriptCallstackId) noexcept
 {
+    BringBackFront();
     const std::string message = Native::TakeText(messageId);
     const std::string nativeCallstack = Native::TakeText(nativeCallstackId);
     const std::string scriptCallstack = Native::TakeText(scriptCallstackId);

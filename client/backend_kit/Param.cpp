@@ -161,4 +161,9 @@ void Param::ClearObjectIndex()
     s_objectIndex.clear();
 }
 
+size_t Param::ObjectIndexSize()
+{
+    return s_objectIndex.size();
+}
+
 } // namespace QSDK

@@ -84,6 +84,7 @@ public:
 
     static void PruneObjectIndex();
     static void ClearObjectIndex();
+    static size_t ObjectIndexSize();
 
 private:
     static int64_t AddToObjectIndex(Object*);

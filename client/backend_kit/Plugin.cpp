@@ -48,7 +48,7 @@ Ref<Plugin> Plugin::Instance()
 {
     Ref<Plugin>& instance = s_state.instance;
     if (s_state.shuttingDown)
-        return {};
+        return instance;
     if (!instance)
         instance = Scenes::FindComponent<Plugin>();
     if (!instance)
@@ -59,7 +59,7 @@ Ref<Plugin> Plugin::Instance()
 void Plugin::Initialize(const std::string& appName, uint32_t appVersion, const Class& callbacks, bool verbose,
                         uint32_t vireoVersion)
 {
-    if (!Instance())
+    if (!Instance() || s_state.shuttingDown)
         throw QSDKException("The kit cannot start while the game quits");
 
     const RuntimeConfig defaults;

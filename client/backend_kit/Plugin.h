@@ -26,7 +26,7 @@ public:
 
     static constexpr uint32_t kVireoVersion = 0x10000;
 
-    // Made on first use; empty once the game quits.
+    // Made on first use, and made again after it was destroyed, unless the game quits.
     static Ref<Plugin> Instance();
 
     // The kit calls the static named operations of `callbacks`, which take Params and answer nothing or a Param.

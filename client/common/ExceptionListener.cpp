@@ -14,8 +14,8 @@ std::string KeyOf(const LogEntry& entry)
 {
     if (entry.text.ends_with(GameDebug::ERROR_POSTFIX))
         return entry.text.substr(entry.text.rfind(' ') + 1);
-    // A library's exceptions have no trace, and would all pass for repeats of the first.
-    return entry.trace.empty() ? entry.text : entry.trace;
+    // The trace alone is not enough: all errors of the kit are logged from one place, and a library's have none.
+    return entry.trace + entry.text;
 }
 
 } // namespace

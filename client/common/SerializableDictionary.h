@@ -7,11 +7,13 @@
 #include <boost/describe/class.hpp>
 
 #include <algorithm>
+#include <optional>
 #include <vector>
 
 template<class TKey, class TValue>
 struct SerializableKeyValuePair {
-    TKey Key{};
+    // A null key is no key, and the empty text is one.
+    std::conditional_t<std::same_as<TKey, std::string>, std::optional<TKey>, TKey> Key{};
     TValue Value{};
 
     BOOST_DESCRIBE_CLASS(SerializableKeyValuePair, (), (Key, Value), (), ())
@@ -60,20 +62,21 @@ public:
 private:
     [[noreturn]] static void RefuseChange() { throw Error("Changing an authored dictionary is not implemented"); }
 
-    static bool IsAbsent(const TKey& key)
-    {
-        if constexpr (requires { key.has_value(); })
-            return !key.has_value();
-        else
-            return false;
-    }
-
     void BuildDictionary()
     {
         m_dictionary.Clear();
-        for (const Pair& pair : m_KeyValues)
-            if (!IsAbsent(pair.Key) && !m_dictionary.Contains(pair.Key))
-                m_dictionary.Add(pair.Key, pair.Value);
+        for (const auto& [key, value] : m_KeyValues) {
+            if constexpr (!requires { key.has_value(); })
+                AddIfNew(key, value);
+            else if (key)
+                AddIfNew(*key, value);
+        }
+    }
+
+    void AddIfNew(const TKey& key, const TValue& value)
+    {
+        if (!m_dictionary.Contains(key))
+            m_dictionary.Add(key, value);
     }
 
     std::vector<Pair> m_KeyValues;

@@ -46,12 +46,19 @@ public:
         if (const auto text = texts.find(std::tie(values...)); text != texts.end())
             return text->second;
         const FormatArgument arguments[] = {values...};
-        return texts.emplace(std::tuple(values...), parsed.Fill(arguments)).first->second;
+        return texts.emplace(Key(values...), parsed.Fill(arguments)).first->second;
     }
 
     static void Reload() { s_formats.clear(); }
 
 private:
+    // A view or a pointer may show another text by the next request, so texts are copied and compared by content.
+    template<class T>
+    static constexpr bool kIsText = std::convertible_to<const T&, std::string_view>;
+    using Key = std::tuple<std::conditional_t<kIsText<Ts>, std::string, Ts>...>;
+    template<class T>
+    using Compared = std::conditional_t<kIsText<T>, std::string_view, const T&>;
+
     // Unlike <, it gives NaN a place of its own.
     struct TotalOrder {
         using is_transparent = void;
@@ -62,14 +69,16 @@ private:
         static bool IsBefore(const auto& a, const auto& b, std::index_sequence<Index...>)
         {
             std::weak_ordering order = std::weak_ordering::equivalent;
-            ((order = order != 0 ? order : std::weak_order(std::get<Index>(a), std::get<Index>(b))), ...);
+            ((order = order != 0 ? order
+                                 : std::weak_order(Compared<Ts>(std::get<Index>(a)), Compared<Ts>(std::get<Index>(b)))),
+             ...);
             return order < 0;
         }
     };
 
     struct Entry {
         ParsedFormat parsed;
-        std::map<std::tuple<Ts...>, std::string, TotalOrder> texts;
+        std::map<Key, std::string, TotalOrder> texts;
     };
 
     static inline std::map<std::string, Entry, std::less<>> s_formats;

@@ -51,8 +51,8 @@ private:
     Bytes m_key;
 };
 
-// Its files are a new initialisation vector followed by the enciphered text. Loading a damaged one, or one of other key
-// material, throws FormatError.
+// Its files are a new initialisation vector followed by the enciphered text. They carry no checksum: loading a damaged
+// one, or one of other key material, may throw FormatError or may answer a garbled text.
 class EncryptedJsonSaver : public JsonSaver {
 public:
     static constexpr size_t IV_SIZE = 16;

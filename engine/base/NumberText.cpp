@@ -55,6 +55,10 @@ struct Decimal {
     }
 };
 
+// Any further digit is the noise of the binary form.
+template<class Real>
+constexpr int kSignificantDigits = std::is_same_v<Real, float> ? 7 : 15;
+
 template<class Number>
 Decimal ToDecimal(Number number)
 {
@@ -63,7 +67,9 @@ Decimal ToDecimal(Number number)
     if constexpr (std::is_integral_v<Number>)
         end = std::to_chars(buffer, std::end(buffer), number).ptr;
     else
-        end = std::to_chars(buffer, std::end(buffer), number, std::chars_format::scientific).ptr;
+        end = std::to_chars(buffer, std::end(buffer), number, std::chars_format::scientific,
+                            kSignificantDigits<Number> - 1)
+                  .ptr;
 
     char* exponent = std::find(buffer, end, 'e');
     Decimal decimal{.negative = buffer[0] == '-'};
@@ -78,7 +84,7 @@ std::string AfterPoint(const std::string& fraction)
     return fraction.empty() ? "" : "." + fraction;
 }
 
-std::string ShortestText(Decimal number)
+std::string GeneralText(Decimal number)
 {
     const int exponent = number.point - 1;
     std::string suffix;
@@ -235,7 +241,7 @@ std::string TextOf(Number number, std::string_view pattern)
         }
     }
     if (isGeneral)
-        return ShortestText(decimal);
+        return GeneralText(decimal);
 
     const std::string decimals = "." + std::string(named->count.value_or(2), '0');
     switch (named->letter) {
@@ -246,7 +252,7 @@ std::string TextOf(Number number, std::string_view pattern)
     case 'P':
         return PictureText(decimal, "#,##0" + decimals + "%");
     }
-    throw FormatError("'" + std::string(pattern) + "' is not a pattern for the number " + ShortestText(decimal));
+    throw FormatError("'" + std::string(pattern) + "' is not a pattern for the number " + GeneralText(decimal));
 }
 
 } // namespace

@@ -6,10 +6,11 @@
 
 namespace engine {
 
-// Numbers in the game's one culture: "." before the decimals, "," between thousands. Halves round away from zero, as
-// the number reads in its shortest decimal text; a number that rounds to zero has no sign.
+// Numbers in the game's one culture: "." before the decimals, "," between thousands. A float keeps 7 significant
+// digits and a double 15, so these texts are for display: what must read back exactly is written as JSON. Halves round
+// away from zero, as the number reads in those digits; a number that rounds to zero has no sign.
 //
-//   (none)        the shortest text that reads back: 10, 0.5, 1E+20
+//   (none)        without needless zeros: 10, 0.5, 1E+20
 //   N, F, P + n   grouped, plain, or as a percentage, with n decimals (2 without n)
 //   D, X, x + n   an integer in at least n decimal or hexadecimal digits
 //   otherwise     a picture: "0" is a digit, "#" a digit unless it is a needless zero, "," groups, "%" multiplies by

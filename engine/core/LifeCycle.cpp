@@ -11,6 +11,18 @@
 
 namespace engine {
 
+namespace {
+
+void ReportEndlessStarts(std::span<const Ref<Component>> due)
+{
+    const auto living = std::ranges::find_if(due, [](const Ref<Component>& component) { return bool(component); });
+    const std::string name = living == due.end() ? "" : (*living)->Name();
+    Log::Error("Start hooks keep making components that want to start. The last ones, such as on '" + name +
+               "', are not started.");
+}
+
+} // namespace
+
 LifeCycle::~LifeCycle() = default;
 
 void LifeCycle::Keep(std::unique_ptr<Object> object)
@@ -69,8 +81,15 @@ void LifeCycle::Disable(Component& component)
 
 void LifeCycle::RunStarts()
 {
-    while (!m_toStart.empty()) {
-        for (const Ref<Component>& reference : std::exchange(m_toStart, {})) {
+    // Far more than any scene needs. The second limit stops copies that multiply before they fill the memory.
+    constexpr int kMaxRounds = 100;
+    constexpr size_t kMaxMadeByOneRound = 100'000;
+
+    for (int round = 0; !m_toStart.empty(); ++round) {
+        const std::vector<Ref<Component>> due = std::exchange(m_toStart, {});
+        if (round == kMaxRounds || (round > 0 && due.size() > kMaxMadeByOneRound))
+            return ReportEndlessStarts(due);
+        for (const Ref<Component>& reference : due) {
             Component* component = reference.Get();
             if (!component || !component->IsRunning() || component->IsBeingDestroyed())
                 continue;

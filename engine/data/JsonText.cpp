@@ -8,6 +8,7 @@
 #include <charconv>
 #include <cmath>
 #include <limits>
+#include <map>
 
 namespace engine {
 
@@ -83,13 +84,16 @@ public:
             RefuseRepeatedKey(count);
         Json object = Json::Object();
         object.Members().reserve(count);
+        std::map<std::string_view, size_t> places;
         for (size_t left = count; left > 0; --left) {
             std::string& key = *(m_keys.end() - left);
             Json& value = *(m_values.end() - left);
             if (keysDiffer)
                 object.Members().emplace_back(std::move(key), std::move(value));
+            else if (const auto [place, isNew] = places.try_emplace(key, places.size()); isNew)
+                object.Members().emplace_back(key, std::move(value));
             else
-                object.Set(key, std::move(value));
+                object.Members()[place->second].second = std::move(value);
         }
         m_keys.resize(m_keys.size() - count);
         m_values.resize(m_values.size() - count);

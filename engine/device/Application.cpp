@@ -114,6 +114,11 @@ bool Application::OpenAddress(const std::string& address)
     return true;
 }
 
+void Application::ShowMessage(const std::string& text)
+{
+    State().host->ShowMessage(text);
+}
+
 std::string Application::ClipboardText()
 {
     return State().host->ClipboardText();

@@ -18,6 +18,7 @@ public:
     virtual std::string ClipboardText() const { return m_clipboard; }
     virtual void SetClipboardText(const std::string& text) { m_clipboard = text; }
     virtual void Minimise();
+    virtual void ShowMessage(const std::string& /*text*/) {}
     virtual void SetScreenNeverSleeps(bool) {}
 
 private:
@@ -59,6 +60,9 @@ void SetLaunchLink(std::string address);
 void SetHost(std::unique_ptr<Host>);
 // Anything but an http or https address is refused with a warning.
 bool OpenAddress(const std::string& address);
+// In a box of the desktop's, which holds the frame until it is closed: for what the player must learn before the game
+// has screens of its own. Without a window nothing shows, so the caller also writes it to the log or the console.
+void ShowMessage(const std::string& text);
 std::string ClipboardText();
 void SetClipboardText(const std::string&);
 void Minimise();

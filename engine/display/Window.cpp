@@ -70,6 +70,11 @@ public:
             Log::Warning("The desktop cannot open " + address + ": " + SDL_GetError());
     }
 
+    void ShowMessage(const std::string& text) override
+    {
+        SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_WARNING, SDL_GetWindowTitle(&m_window), text.c_str(), &m_window);
+    }
+
     std::string ClipboardText() const override { return sdl::Own(SDL_GetClipboardText()).get(); }
     void SetClipboardText(const std::string& text) override { SDL_SetClipboardText(text.c_str()); }
     void Minimise() override { SDL_MinimizeWindow(&m_window); }

@@ -3,9 +3,24 @@
 #include "engine/core/Engine.h"
 #include "engine/tween/Timelines.h"
 
+#include <cmath>
 #include <utility>
 
 namespace engine {
+
+namespace {
+
+// Half a turn is as short one way as the other, so it goes the way that was given. The margin is for the start angle,
+// which was read back from a rotation.
+float ShortestTurn(float way)
+{
+    constexpr float kMargin = 0.01f;
+    const float turn = AngleDifference(0, way);
+    const bool isHalfTurn = std::abs(turn) > 180 - kMargin;
+    return isHalfTurn && turn * way < 0 ? turn + std::copysign(360.0f, way) : turn;
+}
+
+} // namespace
 
 ValueTimeline::ValueTimeline(Handle target, std::string name, Axes given, float seconds)
     : Timeline(seconds, target)
@@ -109,7 +124,7 @@ Vector4 ValueTimeline::ValueAt(float progress) const
 {
     Vector4 way = m_end - m_start;
     if (m_shortestTurn)
-        way = {AngleDifference(0, way.x), AngleDifference(0, way.y), AngleDifference(0, way.z)};
+        way = {ShortestTurn(way.x), ShortestTurn(way.y), ShortestTurn(way.z)};
     const Vector4 straight = m_start + way * progress;
     return m_detour ? straight + m_detour(progress) : straight;
 }

@@ -33,7 +33,8 @@ enum {
 
 enum { QSDK_NO_NODE = -1 };
 enum { QSDK_ERROR_MAIN_THREAD = 1, QSDK_ERROR_SCRIPT = 2, QSDK_ERROR_BULK_COMMAND = 4 };
-enum { QSDK_LOG_INFO = 0, QSDK_LOG_WARNING = 1, QSDK_LOG_ERROR = 2 };
+// The last is a warning that the player has to see too.
+enum { QSDK_LOG_INFO = 0, QSDK_LOG_WARNING = 1, QSDK_LOG_ERROR = 2, QSDK_LOG_FOR_PLAYER = 256 };
 
 typedef struct QSDKParam {
     int64_t type;

@@ -2,6 +2,9 @@
 
 #include "engine/base/Error.h"
 
+#include <algorithm>
+#include <climits>
+
 namespace GameServer {
 
 namespace {
@@ -20,7 +23,22 @@ int MatchRecord::*CounterOf(MatchResult result)
     }
 }
 
+int Saturated(int64_t sum)
+{
+    return static_cast<int>(std::clamp<int64_t>(sum, INT_MIN, INT_MAX));
+}
+
 } // namespace
+
+int MatchRecord::GamesPlayed() const
+{
+    return Saturated(int64_t{Wins} + Losses + Draws);
+}
+
+int MatchRecord::GoalDifferential() const
+{
+    return Saturated(int64_t{GoalsScored} - GoalsConceded);
+}
 
 void MatchRecord::UpdateStrings()
 {

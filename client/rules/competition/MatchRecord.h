@@ -16,8 +16,9 @@ struct MatchRecord {
     std::string RecordStr = "0-0";
     std::string GoalDifferentialStr = "0";
 
-    int GamesPlayed() const { return Wins + Losses + Draws; }
-    int GoalDifferential() const { return GoalsScored - GoalsConceded; }
+    // Both stop at the ends of the range, for the counts may be a peer's.
+    int GamesPlayed() const;
+    int GoalDifferential() const;
     void UpdateStrings();
 
     // How often that result came. A value that is no result raises a LookupError, here and below.

@@ -102,6 +102,11 @@ TEST_F(Bootflow, AFailedPostRebootsAfterADelayAndKeepsTheTeam)
     ASSERT_TRUE(Completes());
     EXPECT_EQ(Reason(), "PostBulkCommandFailed");
     EXPECT_EQ(Plugin::GetTeamId(), team);
+
+    kitSpy.failsNextPost = true;
+    Reboot(BootReason::NimbusError);
+    EXPECT_TRUE(stage.RunUntil(Completed, 1.5)) << "A completed boot starts the delays over";
+    stage.TakeErrors();
 }
 
 TEST_F(Bootflow, GivesUpAfterFiveReboots)
@@ -168,6 +173,15 @@ TEST_F(Bootflow, ALoadedTeamGoesOnAfterAFailedPostIfThatIsAllowed)
     EXPECT_THAT(TakeSteps(), EndsWith("LoadExistingTeam TeamLoaded Complete"));
     EXPECT_FALSE(kitSpy.failsNextPost);
     EXPECT_EQ(Reason(), "NimbusError");
+}
+
+TEST_F(Bootflow, GoingOfflineDropsItsOwnLocksAndKeepsTheClients)
+{
+    Start();
+    Pause("terms");
+    ASSERT_THAT(CurrentLocks(), SizeIs(2));
+    BootWithoutServer();
+    EXPECT_THAT(CurrentLocks(), ElementsAre("terms"));
 }
 
 TEST_F(Bootflow, PlayingOfflineLeavesTheRealTeamAsItIs)

@@ -31,6 +31,13 @@ void _QSDK_AppStarted()
     kitSpy.notices.push_back("Started");
 }
 
+void _QSDK_AppUpdate(double time, double deltaTime)
+{
+    kitSpy.tickTime = time;
+    kitSpy.tickDelta = deltaTime;
+    KITS_OWN(_QSDK_AppUpdate)(time, deltaTime);
+}
+
 void _QSDK_AppFocus(QSDKBool hasFocus)
 {
     kitSpy.notices.push_back("Focus " + std::to_string(hasFocus));

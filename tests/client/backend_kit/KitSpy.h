@@ -12,6 +12,8 @@ struct KitSpy {
     // "Init", "Started", "Focus 0", "Quit" ...
     std::vector<std::string> notices;
     const QSDKCallbackTable* callbacks = nullptr;
+    double tickTime = 0;
+    double tickDelta = 0;
     // How often the queue is still said to hold commands of an old version.
     int oldVersionAnswers = 0;
     bool failsNextPost = false;

@@ -4,6 +4,7 @@
 #include "client/backend_kit/Plugin.h"
 #include "client/backend_kit/QSDKException.h"
 #include "engine/base/Format.h"
+#include "engine/core/Clock.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/core/Scene.h"
 #include "engine/data/Json.h"
@@ -94,6 +95,7 @@ std::vector<std::string> LogTexts(const Stage& stage, LogType type = LogType::Lo
 TEST(Plugin, TellsTheKitOfItsLifeAndLetsTheLastHooksUseIt)
 {
     struct Saver : Component {
+        void OnQuit() override { EXPECT_TRUE(Plugin::Instance()); }
         void OnDestroy() override { kitSpy.notices.push_back(Plugin::GetVersion().empty() ? "" : "Used"); }
     };
 
@@ -103,6 +105,8 @@ TEST(Plugin, TellsTheKitOfItsLifeAndLetsTheLastHooksUseIt)
         Initialize();
         stage.Add<Saver>();
         stage.Frame(2);
+        EXPECT_EQ(kitSpy.tickTime, static_cast<float>(Clock::GameTime()));
+        EXPECT_EQ(kitSpy.tickDelta, Clock::FrameTime());
         Scenes::Replace("Other");
         stage.Add<Saver>();
         Application::Leave();
@@ -115,13 +119,18 @@ TEST(Plugin, TellsTheKitOfItsLifeAndLetsTheLastHooksUseIt)
     EXPECT_THROW(Plugin::GetTeamId(), QSDKException);
 }
 
-TEST(Plugin, TheKitCanStillCallWhenTheFrontIsDestroyed)
+TEST(Plugin, ACallOfTheKitBringsBackADestroyedFront)
 {
     KitStage stage(Class::Named("Callbacks"));
     Plugin::Instance()->Owner()->DestroyNow();
     stage.Frame();
     Plugin::CallQSDKFunction("BootFlow_Start", "Reboot", "Reboot");
     EXPECT_THAT(Callbacks::heard, ElementsAre(KitStage::kTeamId, "MainStart", KitStage::kTeamId, "Reboot"));
+
+    bool isPosted = false;
+    Plugin::NimbusBulkCommandQueue_PostCommands("Debug", "", [&](bool ok, const std::string&) { isPosted = ok; });
+    stage.Frame(3);
+    EXPECT_TRUE(isPosted) << "The kit is ticked again";
 }
 
 TEST(Plugin, DestroyingTheBindingEndsTheSessionAndAnotherCanStart)
@@ -164,7 +173,7 @@ TEST(Plugin, PacksVersions)
 {
     EXPECT_EQ(Plugin::BuildVersionNumber("1.2.3.beta"), 0x01020003u);
     EXPECT_EQ(Plugin::BuildVersionNumber("4"), 0x04000000u);
-    EXPECT_EQ(Plugin::BuildVersionNumber(257, 300, 0x10005), 0x012C0005u);
+    EXPECT_EQ(Plugin::BuildVersionNumber(258, 300, 0x10005), 0x022C0005u);
 }
 
 TEST(Plugin, CallsFunctionsAndMethodsWithAnyNumberOfArguments)
@@ -282,6 +291,11 @@ TEST(Plugin, CallbacksRefuseWhatTheyCannotCall)
     std::thread([&] { answer = Param::ParamStoreToParam(kitSpy.callbacks->callEngineFunction0(Send("Aa"))); }).join();
     Log::DeliverQueuedEntries();
     expectRefusal(answer, "Trying to execute engine function from thread other than main thread.");
+
+    const size_t indexed = Param::ObjectIndexSize();
+    stage.Frame();
+    EXPECT_EQ(Param::ObjectIndexSize(), indexed - 1) << "The destroyed object is forgotten";
+    EXPECT_THAT(stage.TakeErrors(), ElementsAre(HasSubstr("takes 1 arguments")));
 }
 
 TEST(Plugin, AnErrorOfTheKitIsThrownIfTheConfigurationAsks)

@@ -64,7 +64,7 @@ TEST(vtSortedDictionary, WalksTextsAlphabeticallyAndKeepsCasesApart)
 
 TEST(SerializableDictionary, IsRebuiltByEveryLoadAndCopyWithTheFirstPairOfEachKey)
 {
-    using Table = SerializableDictionary<std::optional<std::string>, int>;
+    using Table = SerializableDictionary<std::string, int>;
     Table loaded{{"old", 9}};
     ReadJsonInto(Json::Parse(R"({"KeyValues": [{"Key": "b", "Value": 1}, {"Key": null, "Value": 2},
                                                {"Key": "a", "Value": 3}, {"Key": "b", "Value": 4}]})"),

@@ -46,7 +46,13 @@ TEST(GameDebug, ReportsTheFirstErrorAtOnceAndItsRepeatsAtTheFlush)
     stage.Run(0.2);
     RaiseFromOnePlace(1);
     EXPECT_THAT(Received(stage, "Sample"), ElementsAre(_, _, "Log_Error 4 histogram", "Log_Error 0 histogram"));
-    EXPECT_THAT(stage.TakeErrors(), SizeIs(7));
+
+    RaiseFromOnePlace(2);
+    stage.Run(9.7);
+    EXPECT_THAT(Received(stage, "Sample"), SizeIs(4)) << "The next flush takes its full time";
+    stage.Run(0.4);
+    EXPECT_THAT(Received(stage, "Sample"), ElementsAre(_, _, _, _, "Log_Error 2 histogram"));
+    EXPECT_THAT(stage.TakeErrors(), SizeIs(9));
 }
 
 TEST(GameDebug, EachWayOfReportingHasItsSwitch)
@@ -109,17 +115,20 @@ TEST(ExceptionListener, CountsTheLogsOtherErrorsOnlyWhenSwitchedOn)
     stage.TakeErrors();
 }
 
-TEST(ExceptionListener, ErrorsWithoutATraceAreToldApartByTheirText)
+TEST(ExceptionListener, ErrorsWithOneTraceOrWithNoneAreToldApartByTheirText)
 {
     KitStage stage;
     stage.Add<ExceptionListener>();
     ExceptionListener::SetCatchUnregisteredErrors(true);
-    for (const char* text : {"Lost ball", "Broken bat", "Lost ball"})
-        Guard([&] { throw std::runtime_error(text); });
+    for (const char* text : {"Lost", "Broken", "Lost"}) {
+        Guard([&] { throw std::runtime_error(text + std::string(" ball")); });
+        Log::Error(text + std::string(" bat"));
+    }
     stage.Frame();
 
-    EXPECT_THAT(Received(stage, "The client warns"), ElementsAre(HasSubstr("Lost ball"), HasSubstr("Broken bat")));
-    EXPECT_THAT(stage.TakeErrors(), SizeIs(3));
+    EXPECT_THAT(Received(stage, "The client warns"), ElementsAre(HasSubstr("Lost ball"), HasSubstr("Lost bat"),
+                                                                 HasSubstr("Broken ball"), HasSubstr("Broken bat")));
+    EXPECT_THAT(stage.TakeErrors(), SizeIs(6));
 }
 
 // The sanitiser finds a store that is made twice.

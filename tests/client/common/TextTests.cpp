@@ -23,6 +23,13 @@ TEST(StringFormatCache, KeepsOneTextForEachFormatAndValues)
 
     EXPECT_EQ(SingleFormatTable<float>::GetFormattedString("{0}", 0.5f), "0.5");
     EXPECT_EQ(SingleFormatTable<float>::GetFormattedString("{0}", NAN), "NaN");
+
+    char buffer[] = "one";
+    for (const char* word : {"one", "two"}) {
+        std::copy_n(word, 3, buffer);
+        EXPECT_EQ(StringFormatCache<std::string_view>::Get("{0}", buffer), word);
+        EXPECT_EQ(StringFormatCache<const char*>::Get("{0}", buffer), word);
+    }
 }
 
 TEST(StringFormatCache, ReportsAFaultyFormat)

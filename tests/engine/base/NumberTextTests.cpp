@@ -37,8 +37,11 @@ TEST(NumberText, EveryPatternRoundsHalvesAwayFromZero)
 TEST(NumberText, EachTypeKeepsItsOwnPrecision)
 {
     const std::pair<std::string, const char*> cases[] = {
-        {NumberText(0.29f * 100), "29"},
-        {NumberText(0.29 * 100), "28.999999999999996"},
+        {NumberText(0.3f * 100), "30"},
+        {NumberText(0.29 * 100), "29"},
+        {NumberText(2.0f / 3), "0.6666667"},
+        {NumberText(2.0 / 3), "0.666666666666667"},
+        {NumberText(0.3f * 100, "0.########"), "30"},
         {NumberText(0.1f), "0.1"},
         {NumberText(2.675f, "F2"), "2.68"},
         {NumberText(-0.0), "0"},

@@ -1,6 +1,7 @@
 #include "engine/core/RectTransform.h"
 #include "engine/core/Scene.h"
 #include "engine/math/RandomGenerator.h"
+#include "tests/support/Soak.h"
 #include "tests/support/Stage.h"
 
 #include <gtest/gtest.h>
@@ -158,9 +159,9 @@ void Chaos::Strike()
     strikes[m_random.Integer(0, std::ssize(strikes))]();
 }
 
-TEST(Chaos, WhateverHooksDoAllThatBeginsAlsoEndsInOrder)
+TEST(ChaosSoak, WhateverHooksDoAllThatBeginsAlsoEndsInOrder)
 {
-    for (int seed = 0; seed < 400 && !HasFailure(); ++seed) {
+    for (int seed = 0; seed < SoakCount(400) && !HasFailure(); ++seed) {
         SCOPED_TRACE(seed);
         Chaos chaos(seed);
         {

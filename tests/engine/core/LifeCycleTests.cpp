@@ -64,6 +64,14 @@ TEST_F(LifeCycleTest, ADisabledComponentWakesButStartsOnlyOnceEnabled)
     EXPECT_EQ(trace.Take(), "p.enable p.start p.update p.late p.disable p.destroy");
 }
 
+TEST_F(LifeCycleTest, AStartHookThatCopiesItsOwnObjectEndsInOneError)
+{
+    std::function<void()> makeCopy = [&] { Probe::On(SceneObject::Create("copy"), trace)->during["start"] = makeCopy; };
+    makeCopy();
+    stage.Frame(3);
+    EXPECT_THAT(stage.TakeErrors(), ElementsAre(testing::HasSubstr("'copy'")));
+}
+
 TEST_F(LifeCycleTest, AHookMaySwitchItsOwnObjectOff)
 {
     parent->during["enable"] = [&] { parent->Owner()->SetActive(false); };

@@ -1,10 +1,12 @@
 #include "engine/data/Json.h"
 #include "tests/engine/data/Faults.h"
+#include "tests/support/Soak.h"
 
 #include <gmock/gmock.h>
 
 #include <bit>
 #include <cmath>
+#include <ctime>
 #include <random>
 
 namespace engine {
@@ -28,10 +30,10 @@ TEST(Json, BrokenUtf8DoesNotSpoilTheDocument)
     EXPECT_EQ(Json::Parse(Json("Zo\xC3").ToText()).AsText(), "Zo\uFFFD");
 }
 
-TEST(Json, EveryDoubleReadsBackToTheBit)
+TEST(JsonSoak, EveryDoubleReadsBackToTheBit)
 {
     std::mt19937_64 random(1);
-    for (int i = 0; i < 2000; ++i) {
+    for (int i = 0; i < SoakCount(2000); ++i) {
         const double value = i % 2 ? std::bit_cast<double>(random()) : static_cast<double>(random()) / 1e17;
         if (std::isfinite(value)) {
             ASSERT_EQ(Json::Parse(Json(Json::Array{value, 0}).ToText()).At(0), Json(value)) << Json(value).ToText();
@@ -44,6 +46,20 @@ TEST(Json, ParsingSettlesWhatTheTextLeavesOpen)
     EXPECT_EQ(Json::Parse(R"({"a":1,"b":2,"a":3})").ToText(), R"({"a":3,"b":2})");
     EXPECT_EQ(Json::Parse("\xEF\xBB\xBF [\"\\ud83d\\ude00\"] \n").ToText(), "[\"😀\"]");
     EXPECT_EQ(Json::Parse("18446744073709551615"), Json(0x1p64));
+}
+
+// Processor time against processor time, so that neither the machine nor its load matters.
+TEST(Json, ARepeatedKeyDoesNotMakeALargeObjectSlow)
+{
+    std::string members;
+    for (int i = 0; i < 30'000; ++i)
+        members += "\"key" + std::to_string(i) + "\":0,";
+    const auto costWith = [&](const std::string& lastKey) {
+        const std::clock_t start = std::clock();
+        Json::Parse("{" + members + "\"" + lastKey + "\":1}");
+        return std::clock() - start;
+    };
+    EXPECT_LT(costWith("key7"), 20 * costWith("other"));
 }
 
 TEST(Json, SyntaxErrorsGiveThePlace)

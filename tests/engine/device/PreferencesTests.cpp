@@ -1,6 +1,7 @@
 #include "engine/base/Files.h"
 #include "engine/device/Folders.h"
 #include "engine/device/Preferences.h"
+#include "tests/support/Soak.h"
 #include "tests/support/Stage.h"
 
 #include <gmock/gmock.h>
@@ -85,18 +86,18 @@ TEST(Preferences, AFailedSaveIsReportedAndTriedAgain)
     EXPECT_EQ(Preferences::GetInt("level"), 3);
 }
 
-TEST(Preferences, AProcessKilledWhileWritingLeavesTheOldOrTheNewValue)
+TEST(PreferencesSoak, AProcessKilledWhileWritingLeavesTheOldOrTheNewValue)
 {
     Stage stage;
     const std::string values[] = {std::string(200'000, 'a'), std::string(200'000, 'b')};
     Preferences::SetText("key", values[0]);
 
-    for (int round = 1; round <= 8; ++round) {
+    for (int round = 0; round < SoakCount(8); ++round) {
         const pid_t writer = fork();
         ASSERT_GE(writer, 0);
         for (int i = 0; writer == 0; ++i)
             Preferences::SetText("key", values[i % 2]);
-        usleep(round * 7'000);
+        usleep((round % 8 + 1) * 7'000);
         kill(writer, SIGKILL);
         waitpid(writer, nullptr, 0);
 

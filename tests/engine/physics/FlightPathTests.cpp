@@ -1,5 +1,6 @@
 #include "engine/math/Quaternion.h"
 #include "engine/physics/FlightPath.h"
+#include "tests/support/Soak.h"
 
 #include <gtest/gtest.h>
 
@@ -8,14 +9,14 @@
 namespace engine {
 namespace {
 
-TEST(FlightPath, TheSweepSkipsNoContactThatAFineWalkFinds)
+TEST(FlightPathSoak, TheSweepSkipsNoContactThatAFineWalkFinds)
 {
     std::mt19937 generator(1);
     const auto number = [&](float most) { return std::uniform_real_distribution(0.f, most)(generator); };
     const auto vector = [&](float most) { return Vector3{number(2) - 1, number(2) - 1, number(2) - 1} * most; };
 
     int contacts = 0;
-    for (int round = 0; round < 600; ++round) {
+    for (int round = 0; round < SoakCount(600); ++round) {
         const Quaternion turn = Quaternion::FromEuler(vector(180));
         const Vector3 halfSizes[] = {{}, {0, number(2), 0}, {number(2), number(2), number(0.1f)}};
         const RoundedBox shape{halfSizes[round % 3], number(1), {}, {turn * kRight, turn * kUp, turn * kForward}};

@@ -98,6 +98,19 @@ TEST_F(PropertyTest, RotationsTakeTheShortestWayUnlessToldOtherwise)
     }
 }
 
+TEST_F(PropertyTest, HalfATurnGoesTheWayThatIsGiven)
+{
+    for (const float start : {90.0f, 90.001f, 89.999f}) {
+        for (const auto& [given, atQuarter] : {std::pair{-90.0f, 45.0f}, {270.0f, 135.0f}}) {
+            moved->SetLocalEulerAngles({0, start, -90});
+            const Tween tween = Tweens::RotateLocal(moved, {0, given, -90}, 1).With(Ease::Linear);
+            stage.Run(0.25);
+            EXPECT_NEAR(moved->LocalEulerAngles().y, atQuarter, 0.01) << start << " to " << given;
+            tween.Kill();
+        }
+    }
+}
+
 TEST_F(PropertyTest, PunchesAndJumpsFollowTheirCurves)
 {
     Tweens::PunchScale(moved, 2, 1, 2);

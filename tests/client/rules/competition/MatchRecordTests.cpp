@@ -15,5 +15,12 @@ TEST(MatchRecord, OnlyALeadInGoalsGetsAPlusSign)
     }
 }
 
+TEST(MatchRecord, APeersHugeCountsDoNotOverflow)
+{
+    const MatchRecord record{.Wins = INT_MAX, .Losses = INT_MAX, .GoalsConceded = INT_MAX, .GoalsScored = -2};
+    EXPECT_EQ(record.GamesPlayed(), INT_MAX);
+    EXPECT_EQ(record.GoalDifferential(), INT_MIN);
+}
+
 } // namespace
 } // namespace GameServer

@@ -33,11 +33,17 @@ TEST(CurrencyDict, ChangesStopAtZeroButOperatorsDoNot)
 TEST(CurrencyDict, EachOperatorRoundsByItsOwnRule)
 {
     const std::pair<CurrencyDict, int64_t> cases[] = {
-        {Coins(5) * 0.5, 2}, {Coins(7) * 0.5, 4},
-        {Coins(7) / 2.0, 4}, {Coins(7) / 2, 3},
-        {Coins(-7) / 2, -3}, {Coins(7) / 0, 0},
-        {Coins(7) / -1, -7}, {Coins(INT64_MIN) / -1, INT64_MIN},
-        {Coins(7) * 3, 21},  {Coins(INT64_MAX) + Coins(1), INT64_MIN},
+        {Coins(5) * 0.5, 2},
+        {Coins(7) * 0.5, 4},
+        {Coins(5) / 2.0, 2},
+        {Coins(7) / 2.0, 4},
+        {Coins(7) / 2, 3},
+        {Coins(-7) / 2, -3},
+        {Coins(7) / 0, 0},
+        {Coins(7) / -1, -7},
+        {Coins(INT64_MIN) / -1, INT64_MIN},
+        {Coins(7) * 3, 21},
+        {Coins(INT64_MAX) + Coins(1), INT64_MIN},
     };
     for (const auto& [result, amount] : cases)
         EXPECT_EQ(result, Coins(amount));
