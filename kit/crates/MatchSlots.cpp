@@ -3,12 +3,12 @@
 #include "kit/core/Rule.h"
 #include "kit/crates/AdBonus.h"
 #include "kit/shared/CrateContents.h"
+#include "kit/shared/DailyOffer.h"
 #include "kit/shared/Defaults.h"
 #include "kit/shared/Grant.h"
 #include "kit/shared/Notices.h"
 #include "kit/shared/PostQueue.h"
 #include "kit/shared/Wallet.h"
-#include "kit/store/DailyOffers.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,9 +1,9 @@
 // Bats that count for more in an event, and the bat tournament, which is about nothing else.
 
 #include "kit/core/Rule.h"
-#include "kit/events/Contests.h"
 #include "kit/events/Prizes.h"
 #include "kit/events/Schedule.h"
+#include "kit/shared/Contests.h"
 #include "kit/shared/Grant.h"
 
 namespace kit {

@@ -1,9 +1,11 @@
 // The rotating game modes: a few entries a day, and a ladder of crates for the score.
 
+#include "kit/events/GameModes.h"
+
 #include "kit/collection/Bats.h"
 #include "kit/core/Rule.h"
-#include "kit/events/Contests.h"
 #include "kit/events/Prizes.h"
+#include "kit/shared/Contests.h"
 #include "kit/shared/Player.h"
 #include "kit/shared/Wallet.h"
 

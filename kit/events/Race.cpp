@@ -1,9 +1,9 @@
 // The race that runs beside the ordinary matches: wins and home runs earn fame.
 
 #include "kit/core/Rule.h"
-#include "kit/events/Contests.h"
 #include "kit/events/Prizes.h"
 #include "kit/match/Records.h"
+#include "kit/shared/Contests.h"
 #include "kit/shared/Player.h"
 #include "kit/shared/Wallet.h"
 

@@ -1,7 +1,7 @@
 // Rewards for single videos, the offers after a match, and the pass that removes advertisements.
 
 #include "kit/core/Rule.h"
-#include "kit/events/Contests.h"
+#include "kit/events/GameModes.h"
 #include "kit/match/Trophies.h"
 #include "kit/shared/Defaults.h"
 #include "kit/shared/Grant.h"

@@ -1,7 +1,7 @@
 #include "kit/social/Leagues.h"
 
 #include "kit/core/Rule.h"
-#include "kit/events/Contests.h"
+#include "kit/shared/Contests.h"
 #include "kit/shared/Notices.h"
 #include "kit/shared/Placing.h"
 #include "kit/shared/Rewards.h"

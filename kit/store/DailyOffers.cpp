@@ -1,6 +1,5 @@
-#include "kit/store/DailyOffers.h"
-
 #include "kit/core/Rule.h"
+#include "kit/shared/DailyOffer.h"
 #include "kit/shared/Notices.h"
 #include "kit/shared/Pending.h"
 
@@ -19,19 +18,6 @@ Node Offers(const Game& game)
     return game.Tuning("kitrules")["DailyOffers"];
 }
 
-std::optional<Node> FindOffer(const Game& game, Text id)
-{
-    for (const Node& offer : Offers(game).Children())
-        if (offer["OfferId"].Text() == id)
-            return offer;
-    return std::nullopt;
-}
-
-std::optional<Node> RunningOffer(const Game& game)
-{
-    return game.Now() < Run(game)["End"].Int(0) ? FindOffer(game, Run(game)["OfferId"].Text()) : std::nullopt;
-}
-
 json::value Describe(const Node& offer, int64_t day)
 {
     json::object data = offer.Json().as_object();
@@ -41,7 +27,7 @@ json::value Describe(const Node& offer, int64_t day)
 
 json::value DescribeRunning(const Game& game)
 {
-    const std::optional<Node> offer = RunningOffer(game);
+    const std::optional<Node> offer = RunningDailyOffer(game);
     return offer ? Describe(*offer, DayOf(game.Now()) - DayOf(Run(game)["Start"].Int())) : json::value();
 }
 
@@ -65,7 +51,7 @@ void Start(Game& game, const Node& offer)
 
 void StartIfBought(Game& game, const PurchaseCompleted& purchase)
 {
-    if (const std::optional<Node> offer = FindOffer(game, purchase.product.Key())) {
+    if (const std::optional<Node> offer = FindDailyOffer(game, purchase.product.Key())) {
         Start(game, *offer);
         purchase.rewards.currency += Bag((*offer)["PurchaseReward"]);
     }
@@ -73,14 +59,14 @@ void StartIfBought(Game& game, const PurchaseCompleted& purchase)
 
 void StartForFree(Game& game, Text id)
 {
-    const std::optional<Node> offer = FindOffer(game, id);
+    const std::optional<Node> offer = FindDailyOffer(game, id);
     Require(offer.has_value(), "No such offer");
     Start(game, *offer);
 }
 
 PendingId ClaimToday(Game& game)
 {
-    const std::optional<Node> offer = RunningOffer(game);
+    const std::optional<Node> offer = RunningDailyOffer(game);
     Require(offer && game.Now() >= Run(game)["Next"].Int(), "Nothing is due today");
     Run(game)["Next"].Set(NextMidnight(game.Now()));
     return AddPending(game, PendingType::DailyReward, {.currency = Bag((*offer)["DailyReward"])});
@@ -117,10 +103,4 @@ const Commands kCommands{
 };
 
 } // namespace
-
-bool HasDailyOffer(const Game& game)
-{
-    return RunningOffer(game).has_value();
-}
-
 } // namespace kit

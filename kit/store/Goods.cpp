@@ -1,6 +1,7 @@
 // What the store sells at all times for the game's own currencies: packs, bats, jerseys and coins.
 
 #include "kit/collection/Bats.h"
+#include "kit/collection/Boosts.h"
 #include "kit/collection/Prices.h"
 #include "kit/core/Rule.h"
 #include "kit/crates/Queues.h"
@@ -197,6 +198,16 @@ json::object BuyMissingCoins(Game& game, Bag wanted)
     return Convert(game, {{"Premium", GemsForCoins(game, coins)}}, {{"Regular", coins}});
 }
 
+json::object PurchaseBoost(Game& game, Text boost, int64_t count, bool isCardOffer)
+{
+    Require(IsBoostEnabled(game, boost) && count > 0, "That is not for sale");
+    const CardOffer offer = isCardOffer ? TakeCardOffer(game, boost)
+                                        : CardOffer{count, Bag(game.Tuning("boosts")["Boosts"][boost]["Cost"]) * count};
+    json::object answer = Buy(game, offer.cost, {.boosts = {{std::string(boost), offer.amount}}});
+    answer["Success"] = true;
+    return answer;
+}
+
 const Module<"store_manager"> kManager{
     {"get_card_pack_product_ids", PacksOnSale},
     {"get_crate_item_cost", PackCost},
@@ -212,6 +223,7 @@ const Module<"store_manager"> kManager{
 };
 
 const Commands kCommands{
+    {"PurchaseBoost", PurchaseBoost, R"({"cost": {}, "Success": false})"},
     {"PurchaseStoreCrate", BuyPacks},
     {"PurchaseBats", BuyBats, kRefusedCost},
     {"PurchaseEquipment", BuyEquipment, kRefusedCost},

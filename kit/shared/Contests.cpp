@@ -1,4 +1,4 @@
-#include "kit/events/Contests.h"
+#include "kit/shared/Contests.h"
 
 #include "kit/shared/Defaults.h"
 

@@ -32,7 +32,4 @@ std::vector<ContestRun> JoinedRuns(const Game&, Contest);
 // The player's score on each day of a game mode's run, or the one score of a race. Empty if the player took no part.
 std::vector<int64_t> OwnScores(const Game&, Contest, Text runId);
 
-// For a video: one more entry into the running game mode. Refuses if that mode does not run or allows no more.
-void GrantVideoEntry(Game&, Text modeKey);
-
 } // namespace kit
