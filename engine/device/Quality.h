@@ -6,9 +6,13 @@
 
 namespace engine {
 
-// What the game asks of the drawing. The engine only keeps it; the window paces its frames by the last two.
+// What the game asks of the drawing. The level decides the multisampling, and the window paces its frames by the last
+// two; the rest is only kept.
 struct Quality {
     static Quality& Current() { return Service<Quality>(); }
+
+    // In each pixel of what cameras see. Canvases are smooth without.
+    int Samples() const { return level > 0 ? 4 : 1; }
 
     int level = 1;
     bool shadows = true;

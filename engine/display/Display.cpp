@@ -11,25 +11,24 @@ namespace engine {
 
 namespace {
 
-class SoftwarePainter : public Painter {
+class DevicePainter : public Painter {
 public:
-    void DrawView(const Camera& camera, Texture& texture) override { FrameDrawing().DrawView(camera, texture); }
+    void DrawView(const Camera& camera, Texture& texture) override
+    {
+        FrameDrawing::Current().DrawView(camera, texture);
+    }
 
     void DrawScreen(Texture& texture) override
     {
-        Easel easel;
-        FrameDrawing().DrawScreen(easel, texture.Width(), texture.Height());
-        easel.CopyTo(texture);
+        TextureStore::ReadBack(FrameDrawing::Current().DrawScreen({texture.Width(), texture.Height()}), texture);
     }
 };
 
-const StartupHook kInstallPainter{StartupHook::Reset, [] { Painter::Install(Service<SoftwarePainter>()); }};
+const StartupHook kInstallPainter{StartupHook::Reset, [] { Painter::Install(Service<DevicePainter>()); }};
 
 void DrawPicture(Texture& picture)
 {
-    Easel easel;
-    FrameDrawing().DrawShownScreen(easel, Screen::Width(), Screen::Height());
-    easel.CopyTo(picture);
+    TextureStore::ReadBack(FrameDrawing::Current().DrawShownScreen({Screen::Width(), Screen::Height()}), picture);
 }
 
 } // namespace
@@ -46,6 +45,14 @@ void Display::SavePicture(const std::filesystem::path& path)
     Texture picture;
     DrawPicture(picture);
     Files::WriteBytes(path, Pictures::EncodePng(picture));
+}
+
+Display::FrameCost Display::Measure(int width, int height)
+{
+    FrameDrawing& drawing = FrameDrawing::Current();
+    drawing.DrawShownScreen({width, height});
+    glFinish();
+    return drawing.Cost();
 }
 
 } // namespace engine

@@ -1,70 +1,86 @@
 #include "engine/display/FrameDrawing.h"
 
+#include "engine/core/Engine.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Capture.h"
 
 namespace engine {
 
-void FrameDrawing::DrawScreen(Easel& easel, int width, int height)
-{
-    const Scenery scenery = Scenery::Collect();
-    const CanvasPatches canvases(scenery);
-    const std::vector<Ref<Camera>> cameras = Camera::All();
-    for (const Ref<Camera>& camera : cameras)
-        if (camera->target)
-            DrawInto(*camera->target, *camera, scenery, canvases);
+struct FrameDrawing::Frame {
+    Scenery scenery = Scenery::Collect();
+    CanvasItems canvases{scenery};
+};
 
-    easel.Begin(width, height);
-    for (const Ref<Camera>& camera : cameras) {
-        if (camera->target)
-            continue;
-        DrawOn(easel, *camera, scenery);
-        easel.Paint(canvases.SeenBy(camera));
-    }
-    easel.Paint(canvases.SeenBy(nullptr));
+FrameDrawing& FrameDrawing::Current()
+{
+    auto& drawing = Service<std::optional<FrameDrawing>>();
+    return drawing ? *drawing : drawing.emplace();
 }
 
-void FrameDrawing::DrawShownScreen(Easel& easel, int width, int height)
+void FrameDrawing::Release()
 {
-    DrawScreen(easel, width, height);
-    easel.Cover(Capture::ShownOverScreen(), Blending::Alpha);
+    Service<std::optional<FrameDrawing>>().reset();
+}
+
+FrameDrawing::FrameDrawing()
+    : m_ownContext(OffscreenContext::IsAnyCurrent() ? nullptr : std::make_unique<OffscreenContext>())
+{}
+
+const gl::Sheet& FrameDrawing::DrawScreen(gl::Size size)
+{
+    const Frame frame = BeginFrame();
+    std::vector<Ref<Camera>> cameras = Camera::All();
+    for (const Ref<Camera>& camera : cameras)
+        if (camera->target)
+            DrawCamera(*camera, frame, m_workshop.textures.TargetOf(*camera->target));
+
+    std::erase_if(cameras, [](const Ref<Camera>& camera) { return static_cast<bool>(camera->target); });
+    m_screen.Resize(size);
+    m_screen.Aim();
+    if (cameras.empty() || cameras.front()->clearing != Camera::Clearing::SolidColor)
+        gl::Clear(Colors::kBlack);
+    for (const Ref<Camera>& camera : cameras)
+        DrawCamera(*camera, frame, m_screen);
+    m_canvases.Draw(frame.canvases, nullptr, m_screen);
+    return m_screen;
+}
+
+const gl::Sheet& FrameDrawing::DrawShownScreen(gl::Size size)
+{
+    DrawScreen(size);
+    if (const Ref<Texture> cover = Capture::ShownOverScreen())
+        m_workshop.Cover(m_workshop.textures.SheetOf(*cover));
+    gl::CheckErrors();
+    return m_screen;
 }
 
 void FrameDrawing::DrawView(const Camera& camera, Texture& texture)
 {
-    const Scenery scenery = Scenery::Collect();
-    DrawInto(texture, camera, scenery, CanvasPatches(scenery));
+    const Frame frame = BeginFrame();
+    const gl::Sheet& sheet = m_workshop.textures.TargetOf(texture);
+    DrawCamera(camera, frame, sheet);
+    TextureStore::ReadBack(sheet, texture);
 }
 
-void FrameDrawing::DrawInto(Texture& texture, const Camera& camera, const Scenery& scenery,
-                            const CanvasPatches& canvases)
+Display::FrameCost FrameDrawing::Cost() const
 {
-    m_views.Draw(camera, scenery, texture);
-    const std::vector<const Patch*> patches = canvases.SeenBy(&camera);
-    if (patches.empty())
-        return;
-
-    Easel easel;
-    easel.Begin(texture.Width(), texture.Height());
-    easel.Cover(&texture, Blending::Opaque);
-    easel.Paint(patches);
-    easel.CopyTo(texture);
+    Display::FrameCost cost = m_workshop.cost;
+    cost.texturesHeld = m_workshop.textures.Count();
+    return cost;
 }
 
-void FrameDrawing::DrawOn(Easel& easel, const Camera& camera, const Scenery& scenery)
+FrameDrawing::Frame FrameDrawing::BeginFrame()
 {
-    const bool clears = camera.clearing == Camera::Clearing::SolidColor;
-    // The menus have a camera but nothing for it to see, and should not pay for a picture of that.
-    if (scenery.inWorld.empty() && camera.ImageEffects().empty()) {
-        if (clears)
-            easel.Clear(camera.clearColor.WithAlpha(1));
-        return;
-    }
+    m_workshop.cost = {};
+    const auto own = m_workshop.OwnWork();
+    m_workshop.textures.BeginFrame();
+    return {};
+}
 
-    m_view.Resize(easel.Width(), easel.Height());
-    m_view.Fill(Colors::kClear);
-    m_views.Draw(camera, scenery, m_view);
-    easel.Cover(&m_view, clears ? Blending::Opaque : Blending::Alpha);
+void FrameDrawing::DrawCamera(const Camera& camera, const Frame& frame, const gl::Sheet& picture)
+{
+    m_views.Draw(camera, frame.scenery, picture);
+    m_canvases.Draw(frame.canvases, &camera, picture);
 }
 
 } // namespace engine

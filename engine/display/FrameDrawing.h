@@ -1,6 +1,7 @@
 #pragma once
 
-#include "engine/display/CanvasPatches.h"
+#include "engine/display/CanvasDrawing.h"
+#include "engine/display/OffscreenContext.h"
 #include "engine/display/ViewDrawing.h"
 
 namespace engine {
@@ -8,18 +9,34 @@ namespace engine {
 // The one way from the scenes to pixels, for the window, for pictures and for captures.
 class FrameDrawing {
 public:
-    // The cameras that have a target, then those of the screen, each with its canvases, then the overlays.
-    void DrawScreen(Easel&, int width, int height);
+    // Made on first use, in the window's context if there is one, and else in one of its own.
+    static FrameDrawing& Current();
+    // For a window, before its context comes and before it goes.
+    static void Release();
+
+    FrameDrawing();
+
+    // The cameras that have a target, then those of the screen, each with its canvases, then the overlays. The sheet is
+    // good until the next drawing.
+    const gl::Sheet& DrawScreen(gl::Size);
     // The same, and then what a capture has laid over it.
-    void DrawShownScreen(Easel&, int width, int height);
+    const gl::Sheet& DrawShownScreen(gl::Size);
     void DrawView(const Camera&, Texture&);
 
-private:
-    void DrawInto(Texture&, const Camera&, const Scenery&, const CanvasPatches&);
-    void DrawOn(Easel&, const Camera&, const Scenery&);
+    // Of the last drawing.
+    Display::FrameCost Cost() const;
 
-    ViewDrawing m_views;
-    Texture m_view;
+private:
+    struct Frame;
+
+    Frame BeginFrame();
+    void DrawCamera(const Camera&, const Frame&, const gl::Sheet&);
+
+    std::unique_ptr<OffscreenContext> m_ownContext;
+    Workshop m_workshop;
+    ViewDrawing m_views{m_workshop};
+    CanvasDrawing m_canvases{m_workshop};
+    gl::Sheet m_screen;
 };
 
 } // namespace engine

@@ -22,29 +22,22 @@ Look Look::Of(Ref<Material> material, bool solid)
 {
     if (!material)
         return {ShaderOf(material, solid)};
-    return {ShaderOf(material, solid), material->MainColor(), material->GetColor(Material::kEmission),
-            material->MainTexture(), material->GetOffset(Material::kMainTexture)};
+    return {.shader = ShaderOf(material, solid),
+            .color = material->MainColor(),
+            .emission = material->GetColor(Material::kEmission),
+            .texture = material->MainTexture(),
+            .offset = material->GetOffset(Material::kMainTexture),
+            .outline = material->GetColor(Material::kOutlineColor),
+            .sheen = material->GetFloat(Material::kSheen) > 0};
 }
 
 Look Look::Of(const Renderer& renderer, const Surface& surface, size_t part)
 {
-    const std::vector<Ref<Material>>& materials = renderer.SharedMaterials();
-    Look look = Of(part < materials.size() ? materials[part] : renderer.SharedMaterial(), surface.solid);
+    Look look = Of(renderer.MaterialOfPart(part), surface.solid);
     look.color = look.color * renderer.color;
     if (surface.texture)
         look.texture = surface.texture;
     return look;
-}
-
-Color ColorAt(const Geometry& geometry, size_t vertex)
-{
-    return vertex < geometry.colors.size() ? geometry.colors[vertex] : Colors::kWhite;
-}
-
-Vector2 UvAt(const Geometry& geometry, size_t vertex)
-{
-    const std::vector<Vector4>& uvs = geometry.uvs[0];
-    return vertex < uvs.size() ? Vector2{uvs[vertex].x, uvs[vertex].y} : Vector2{};
 }
 
 } // namespace engine

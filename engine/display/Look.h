@@ -16,10 +16,8 @@ struct Look {
     Color emission;
     Ref<Texture> texture;
     Vector2 offset;
+    Color outline;
+    bool sheen = false;
 };
-
-// A mesh may lack any attribute.
-Color ColorAt(const Geometry&, size_t vertex);
-Vector2 UvAt(const Geometry&, size_t vertex);
 
 } // namespace engine

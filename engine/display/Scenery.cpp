@@ -25,8 +25,8 @@ void AddTree(Scenery& scenery, const SceneObject& object)
             continue;
         if (auto* renderer = dynamic_cast<Renderer*>(component))
             Add(scenery, *renderer);
-        else if (auto* light = dynamic_cast<Light*>(component))
-            scenery.lights.push_back(light);
+        else if (auto* light = dynamic_cast<Light*>(component); light && !scenery.light)
+            scenery.light = light;
     }
     for (const SceneObject* child : object.ChildList())
         AddTree(scenery, *child);

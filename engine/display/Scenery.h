@@ -14,7 +14,8 @@ struct Scenery {
     std::vector<Ref<Renderer>> inWorld;
     // Effects below an overlay canvas, which no camera sees.
     std::vector<Ref<Renderer>> onOverlays;
-    std::vector<Ref<Light>> lights;
+    // Only the first one shines.
+    Ref<Light> light;
 };
 
 } // namespace engine

@@ -18,19 +18,6 @@ namespace {
 // Leaves room for the window's frame.
 constexpr int kPercentOfDesktop = 90;
 
-// Keeps SDL's video up while it lives.
-class Video {
-public:
-    Video()
-    {
-        if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
-            throw Error(SDL_GetError());
-    }
-
-    Video(const Video&) = delete;
-    ~Video() { SDL_Quit(); }
-};
-
 // Without a desktop SDL falls back to drivers that show nothing. They count only when the user has asked for one.
 bool IsDisplayReal()
 {
@@ -38,17 +25,78 @@ bool IsDisplayReal()
     return SDL_GetHint(SDL_HINT_VIDEODRIVER) || (driver != "offscreen" && driver != "dummy" && driver != "evdev");
 }
 
+struct NoDisplayError : Error {
+    using Error::Error;
+};
+
+// Keeps SDL's video up while it lives.
+class Video {
+public:
+    Video()
+    {
+        // The drawing finds the window's context through EGL, as it would make its own.
+        SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
+        const bool started = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+        if (started && IsDisplayReal())
+            return;
+        const std::string reason = started ? "there is no display" : SDL_GetError();
+        SDL_Quit();
+        throw NoDisplayError(reason);
+    }
+
+    Video(const Video&) = delete;
+    ~Video() { SDL_Quit(); }
+};
+
+[[noreturn]] void ThrowNoContext()
+{
+    throw Error(std::string("No window can be opened (") + SDL_GetError() + "). " + std::string(gl::kPackagesNeeded));
+}
+
 sdl::Owned<SDL_Window> CreateWindow(const std::string& title)
 {
-    if (!IsDisplayReal())
-        throw Error("there is no display");
     SDL_Rect desktop{0, 0, Screen::Width(), Screen::Height()};
     SDL_GetDisplayUsableBounds(0, &desktop);
     const SDL_Rect size = FitScreenInto(std::min(desktop.w * kPercentOfDesktop / 100, Screen::Width()),
                                         desktop.h * kPercentOfDesktop / 100);
-    return sdl::Own(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.w, size.h,
-                                     SDL_WINDOW_RESIZABLE));
+
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    for (const SDL_GLattr part : {SDL_GL_RED_SIZE, SDL_GL_GREEN_SIZE, SDL_GL_BLUE_SIZE})
+        SDL_GL_SetAttribute(part, 8);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+    SDL_Window* window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.w, size.h,
+                                          SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (!window)
+        ThrowNoContext();
+    return sdl::Own(window);
 }
+
+// While it lives, all drawing goes through it: pictures and captures too.
+class WindowContext {
+public:
+    explicit WindowContext(SDL_Window& window)
+    {
+        FrameDrawing::Release();
+        m_context = SDL_GL_CreateContext(&window);
+        if (!m_context)
+            ThrowNoContext();
+        SDL_GL_SetSwapInterval(1);
+    }
+
+    WindowContext(const WindowContext&) = delete;
+
+    ~WindowContext()
+    {
+        if (Engine::IsRunning())
+            FrameDrawing::Release();
+        SDL_GL_DeleteContext(m_context);
+    }
+
+private:
+    SDL_GLContext m_context;
+};
 
 int FrameRate()
 {
@@ -88,10 +136,8 @@ class DesktopWindow : public Window, public Tracked {
 public:
     explicit DesktopWindow(const std::string& title)
         : m_window(CreateWindow(title))
-        , m_renderer(sdl::Own(SDL_CreateRenderer(m_window.get(), -1, SDL_RENDERER_TARGETTEXTURE)))
-        , m_easel(*m_renderer)
+        , m_context(*m_window)
     {
-        SDL_RenderSetVSync(m_renderer.get(), 1);
         if (SDL_DisplayMode mode; SDL_GetDesktopDisplayMode(0, &mode) == 0)
             Screen::SetRefreshRate(mode.refresh_rate);
         Application::SetHost(std::make_unique<DesktopHost>(*m_window));
@@ -116,28 +162,22 @@ private:
 
     void TakeEvents()
     {
-        for (SDL_Event event; SDL_PollEvent(&event);) {
-            if (event.type == SDL_RENDER_DEVICE_RESET)
-                m_easel.ForgetTextures();
+        for (SDL_Event event; SDL_PollEvent(&event);)
             FeedEvent(event, *m_window);
-        }
     }
 
     void Draw()
     {
-        SDL_Renderer* renderer = m_renderer.get();
         int width = 0;
         int height = 0;
-        SDL_GetWindowSizeInPixels(m_window.get(), &width, &height);
+        SDL_GL_GetDrawableSize(m_window.get(), &width, &height);
         const SDL_Rect area = FitScreenInto(width, height);
-        m_drawing.DrawShownScreen(m_easel, area.w, area.h);
+        const gl::Sheet& picture = FrameDrawing::Current().DrawShownScreen({area.w, area.h});
 
-        SDL_SetRenderTarget(renderer, nullptr);
-        SDL_SetRenderDrawColor(renderer, 0, 0, 0, SDL_ALPHA_OPAQUE);
-        SDL_RenderClear(renderer);
-        SDL_SetTextureBlendMode(&m_easel.Picture(), SDL_BLENDMODE_NONE);
-        SDL_RenderCopy(renderer, &m_easel.Picture(), nullptr, &area);
-        SDL_RenderPresent(renderer);
+        glBindFramebuffer(GL_FRAMEBUFFER, 0);
+        gl::Clear(Colors::kBlack);
+        gl::Copy(picture.Framebuffer(), picture.GetSize(), 0, area.x, height - area.y - area.h);
+        SDL_GL_SwapWindow(m_window.get());
     }
 
     // Not every desktop makes the presenting wait for the screen, and none does for a hidden window.
@@ -150,9 +190,7 @@ private:
 
     Video m_video;
     sdl::Owned<SDL_Window> m_window;
-    sdl::Owned<SDL_Renderer> m_renderer;
-    Easel m_easel;
-    FrameDrawing m_drawing;
+    WindowContext m_context;
     SteadyClock::time_point m_due;
 };
 
@@ -162,7 +200,7 @@ std::unique_ptr<Window> Window::Open(const std::string& title)
 {
     try {
         return std::make_unique<DesktopWindow>(title);
-    } catch (const Error& error) {
+    } catch (const NoDisplayError& error) {
         Log::Info(std::string("No window: ") + error.what());
         return nullptr;
     }

@@ -14,7 +14,8 @@ namespace engine {
 //     }
 class Window {
 public:
-    // Null, with the reason in the log, when there is no display.
+    // Null, with the reason in the log, when there is no display. Where there is one but no driver to draw with, it
+    // throws an error that names the missing packages.
     static std::unique_ptr<Window> Open(const std::string& title);
 
     // Draws the frame that was run last, then waits until the next one is due.

@@ -137,6 +137,7 @@ void Camera::TakeImage(void (*draw)(Camera&))
 
     cameras.onBeforeCull.CallGuarded(this);
     TellListeners<CameraObserver>(object, [](CameraObserver& observer) { observer.OnBeforeImage(); });
+    m_shaderGlobals = GlobalShaderValues();
     if (IsAlive())
         Guard([&] { draw(*this); }, this);
     m_imageEffects.clear();

@@ -60,6 +60,8 @@ public:
     void Render();
     // What the observers answered for the last image.
     const std::vector<Ref<Material>>& ImageEffects() const { return m_imageEffects; }
+    // The global values as they stood for its last image: pixels are made later, when other cameras have set theirs.
+    const ShaderValues& ShaderGlobals() const { return m_shaderGlobals; }
 
     // Vertical, in degrees.
     float fieldOfView = 60;
@@ -83,6 +85,7 @@ private:
     void OnDisable() override;
 
     std::vector<Ref<Material>> m_imageEffects;
+    ShaderValues m_shaderGlobals;
 
     BOOST_DESCRIBE_CLASS(Camera, (Component),
                          (fieldOfView, flatSize, nearPlane, farPlane, clearing, clearColor, order, layerMask, target),

@@ -48,6 +48,10 @@ public:
     static constexpr std::string_view kMainColor = "_Color";
     static constexpr std::string_view kMainTexture = "_MainTex";
     static constexpr std::string_view kEmission = "_EmissionColor";
+    static constexpr std::string_view kSecondTexture = "_SecondTex";
+    static constexpr std::string_view kOutlineColor = "_OutlineColor";
+    // Above 0, a bright band sweeps over it again and again.
+    static constexpr std::string_view kSheen = "_SheenEnabled";
 
     Material() = default;
     // Named after the shader.

@@ -13,6 +13,11 @@ Ref<Material> Renderer::SharedMaterial() const
     return m_materials.empty() ? Ref<Material>() : m_materials.front();
 }
 
+Ref<Material> Renderer::MaterialOfPart(size_t part) const
+{
+    return part < m_materials.size() ? m_materials[part] : SharedMaterial();
+}
+
 void Renderer::SetMaterial(Ref<Material> material)
 {
     if (m_materials.empty())

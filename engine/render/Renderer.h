@@ -26,6 +26,8 @@ public:
     // The first material itself, which others may use too.
     Ref<Material> SharedMaterial() const;
     const std::vector<Ref<Material>>& SharedMaterials() const { return m_materials; }
+    // The first one stands in for those that are lacking.
+    Ref<Material> MaterialOfPart(size_t part) const;
     void SetMaterial(Ref<Material>);
     void SetMaterials(std::vector<Ref<Material>>);
     // To write to: the first call puts a copy in the shared material's place, or a plain material where there is none.

@@ -10,10 +10,14 @@ namespace {
 struct ShaderTable {
     OrderedMap<std::string, Shader> byName{
         {"Lit", {.lit = true, .blending = Blending::Opaque}},
+        {"Outlined", {.lit = true, .blending = Blending::Opaque, .outlined = true}},
         {"Unlit", {.blending = Blending::Opaque}},
         {"Transparent", {}},
+        {"Decal", {.decal = true}},
         {"Additive", {.blending = Blending::Additive}},
         {"Grey", {.grey = true}},
+        {"Emblem", {.emblem = true}},
+        {"Graded", {.graded = true}},
     };
 };
 

@@ -23,7 +23,7 @@ struct Pixel {
     bool operator==(const Pixel&) const = default;
 };
 
-// Files and SDL have the top row first.
+// Files have the top row first.
 void CopyUpsideDown(std::span<const Pixel> from, std::span<Pixel> to, size_t width);
 
 // A picture in memory, which a camera can also draw into. Pixel (0, 0) and texture coordinate (0, 0) are the bottom

@@ -5,6 +5,7 @@
 #include "engine/core/RegisterClass.h"
 #include "engine/core/Transform.h"
 #include "engine/device/Screen.h"
+#include "engine/render/Shader.h"
 
 #include <algorithm>
 #include <cmath>
@@ -15,6 +16,8 @@ REGISTER_CLASS(OutlineWidthSetter);
 REGISTER_CLASS(RenderTargetScaler);
 
 namespace {
+
+constexpr const char* kPostShader = "Hidden/FastPost";
 
 Vector4 Packed(Color color, float fourth)
 {
@@ -31,7 +34,7 @@ float InverseOf(float falloff)
 void ExponentialFog::OnBeforeImage()
 {
     ShaderValues& values = GlobalShaderValues();
-    values.SetKeyword("USE_FOG", UseExponentialFog);
+    values.SetKeyword(Shader::kFog, UseExponentialFog);
     if (!UseExponentialFog)
         return;
 
@@ -57,8 +60,10 @@ Ref<Material> VantorFastPostProcess::OnAfterImage()
 {
     if (!useColorGrading)
         return {};
-    if (!m_material)
-        m_material = CreateAsset<Material>("Hidden/FastPost");
+    if (!m_material) {
+        Shader::Define(kPostShader, {.graded = true});
+        m_material = CreateAsset<Material>(kPostShader);
+    }
     m_material->SetTexture("_uLUTTexture", ColorGradingTexture);
     m_material->SetColor("_VinColor", vignetteColor);
     m_material->SetFloat("_VinMin", vignetteMin);
@@ -75,7 +80,7 @@ void VantorFastPostProcess::OnDestroy()
 
 void OutlineWidthSetter::OnBeforeImage()
 {
-    GlobalShaderValues().SetFloat("_OutlinePixelWidth", OutlineWidth);
+    GlobalShaderValues().SetFloat(Shader::kOutlineWidth, OutlineWidth);
 }
 
 void RenderTargetScaler::OnStart()

@@ -111,10 +111,10 @@ TEST_F(Picture, BlendsFromFarToNearWithoutSeamsAndBehindSolids)
 
 TEST_F(Picture, LightsTheSidesThatFaceALightAlsoOnAMirroredShape)
 {
-    Make(R"({"rotation": [90, 0, 0], "Light": {"color": "#FF0000", "intensity": 0.5}})");
+    Make(R"({"rotation": [90, 0, 0], "Light": {"color": "#FF0000", "intensity": 0.8, "shade": "#0000FF"}})");
     Put(BuiltInShape::Cube, kWhite, {0, -5, 10}, {-4, 4, 4}, "Lit");
 
-    Expect({{"the top", 50, 34, {0.82f, 0.52f, 0.54f, 1}}, {"the front", 50, 20, {0.52f, 0.52f, 0.54f, 1}}});
+    Expect({{"the top", 50, 34, {0.8f, 0, 0, 1}}, {"the front, mostly in shade", 50, 20, {0.16f, 0, 0.8f, 1}}});
 }
 
 TEST_F(Picture, ShowsSpritesAndLinesAndOnlyWhatIsOnAndInTheCamerasLayers)

@@ -1,5 +1,5 @@
 #include "engine/device/Input.h"
-#include "engine/display/Easel.h"
+#include "engine/display/Sdl.h"
 #include "engine/display/Window.h"
 #include "tests/support/Stage.h"
 
@@ -15,7 +15,7 @@ class OpenWindow : public testing::Test {
 protected:
     OpenWindow()
     {
-        SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "dummy", SDL_HINT_OVERRIDE);
+        SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
         window = Window::Open("Test");
         for (uint32_t id = 1; id < 100; ++id)
             if (SDL_Window* found = SDL_GetWindowFromID(id))
@@ -114,21 +114,6 @@ TEST(Window, IsNoneWithoutADisplay)
 
     SDL_ResetHint(SDL_HINT_VIDEODRIVER);
     stage.Frame();
-}
-
-TEST(Easel, ShowsATextureAsItIsNowAfterItWasChangedOrResized)
-{
-    Easel easel;
-    Texture texture(2, 2);
-    Texture seen;
-    for (const auto& [side, color] : {std::pair{2, Colors::kRed}, {2, Colors::kGreen}, {8, Colors::kBlue}}) {
-        texture.Resize(side, side);
-        texture.Fill(color);
-        easel.Begin(4, 4);
-        easel.Cover(&texture, Blending::Opaque);
-        easel.CopyTo(seen);
-        EXPECT_EQ(seen.PixelAt(3, 3), color);
-    }
 }
 
 } // namespace

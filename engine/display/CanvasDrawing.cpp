@@ -1,0 +1,267 @@
+#include "engine/display/CanvasDrawing.h"
+
+#include "engine/base/Rounding.h"
+#include "engine/device/Screen.h"
+#include "engine/display/Look.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/Graphic.h"
+
+#include <algorithm>
+
+namespace engine {
+
+namespace {
+
+// Of the picture. A plain shape that is larger is worth a draw call of its own, in which no texture is read.
+constexpr float kLargeShare = 0.125f;
+constexpr float kUvTolerance = 1e-4f;
+
+bool IsEmpty(const Rect& rect)
+{
+    return !(rect.size.x > 0 && rect.size.y > 0);
+}
+
+Vector2 NearestPixel(Vector2 point)
+{
+    return {std::floor(point.x + 0.5f), std::floor(point.y + 0.5f)};
+}
+
+// Along the local x and y axes, at the origin.
+Vector2 UnitsPerPixel(const Projection& toClip, Vector2 pixels)
+{
+    const Vector4 origin = toClip.origin;
+    const auto along = [&](Vector4 axis) {
+        const Vector2 step = Vector2{axis.x, axis.y} * origin.w - Vector2{origin.x, origin.y} * axis.w;
+        const float length = (step * pixels / 2).Length();
+        return length > 0 ? origin.w * origin.w / length : 0;
+    };
+    return {along(toClip.xAxis), along(toClip.yAxis)};
+}
+
+} // namespace
+
+void CanvasDrawing::Draw(const CanvasItems& items, Ref<const Camera> camera, const gl::Sheet& picture)
+{
+    m_items = &items;
+    m_pixels = picture.GetSize().ToVector();
+    Prepare(camera);
+    if (m_batches.empty())
+        return;
+
+    const FlatVertex& first = m_vertices.front();
+    gl::Feed(Programs::kPosition, &first.position, 4, sizeof first);
+    gl::Feed(Programs::kColor, &first.color, 4, sizeof first);
+    gl::Feed(Programs::kUv, &first.uv, 2, sizeof first);
+    gl::Feed(Programs::kNormalOrSecondColor, &first.secondColor, 4, sizeof first);
+    for (MaskSheet& masks : m_maskSheets) {
+        if (masks.batches.empty())
+            continue;
+        masks.sheet.GrowTo(picture.GetSize());
+        masks.sheet.Aim(picture.GetSize());
+        gl::Clear(Colors::kClear);
+        Submit(masks.batches);
+    }
+    picture.Aim();
+    Submit(m_batches);
+}
+
+void CanvasDrawing::Prepare(Ref<const Camera> camera)
+{
+    const auto own = m_workshop.OwnWork();
+    m_projection = camera ? Projection::Of(*camera) : Projection::OfOverlays();
+    m_scale = m_pixels / (camera ? camera->PixelSize() : Screen::Size());
+    m_vertices.clear();
+    m_batches.clear();
+    m_masks.clear();
+    for (MaskSheet& masks : m_maskSheets) {
+        masks.taken.clear();
+        masks.batches.clear();
+    }
+    for (const DrawItem* item : m_items->SeenBy(camera))
+        AddItem(*item);
+}
+
+void CanvasDrawing::AddItem(const DrawItem& item)
+{
+    const Look look = Look::Of(item.material);
+    State fence = FenceOf(item);
+    fence.features.grey = look.shader.grey;
+    fence.features.twoTone = look.shader.emblem;
+    const auto add = [&](const DrawItem& layer, Coat coat) {
+        if (const std::optional<Piece> piece = Flatten(layer, coat, fence))
+            Append(*piece, m_batches);
+    };
+
+    DrawItem layer = item;
+    layer.tint = item.tint * look.color;
+    if (!layer.texture)
+        layer.texture = look.texture;
+    if (!look.shader.emblem)
+        return add(layer, look.shader.blending == Blending::Additive ? Coat::Glowing : Coat::Plain);
+
+    add(layer, Coat::EmblemBack);
+    layer.texture = item.material->GetTexture(Material::kSecondTexture);
+    if (layer.texture)
+        add(layer, Coat::EmblemFront);
+}
+
+CanvasDrawing::PlacedMask CanvasDrawing::PlaceMask(const DrawItem& item)
+{
+    if (const auto placed = m_masks.find(&item); placed != m_masks.end())
+        return placed->second;
+
+    State fence = FenceOf(item);
+    fence.features.maskShape = true;
+    DrawItem shape = item;
+    const VertexList opening = item.graphic->MaskOpening();
+    if (!opening.indices.empty()) {
+        shape.vertices = opening.vertices;
+        shape.indices = opening.indices;
+    }
+    const std::optional<Piece> piece =
+        Flatten(shape, opening.indices.empty() ? Coat::MaskCover : Coat::MaskOpening, fence);
+    if (!piece)
+        return m_masks[&item];
+
+    const auto isInTheWay = [&](const Rect& taken) { return taken.Overlaps(piece->bounds); };
+    size_t index = item.mask ? PlaceMask(*m_items->MaskOf(item)).sheet + 1 : 0;
+    while (index < m_maskSheets.size() && std::ranges::any_of(m_maskSheets[index].taken, isInTheWay))
+        ++index;
+    MaskSheet& masks = index < m_maskSheets.size() ? m_maskSheets[index] : m_maskSheets.emplace_back();
+    masks.taken.push_back(piece->bounds);
+    Append(*piece, masks.batches);
+    return m_masks[&item] = {index, piece->bounds};
+}
+
+CanvasDrawing::State CanvasDrawing::FenceOf(const DrawItem& item)
+{
+    State state{.scissors = {{}, m_pixels}};
+    if (item.clip)
+        state.scissors = state.scissors.Intersection(
+            Rect::FromMinMax(NearestPixel(item.clip->min * m_scale), NearestPixel(item.clip->Max() * m_scale)));
+    if (!item.mask || IsEmpty(state.scissors))
+        return state;
+
+    // Beyond its bounds the sheet may hold other masks.
+    const PlacedMask mask = PlaceMask(*m_items->MaskOf(item));
+    state.scissors = state.scissors.Intersection(mask.bounds);
+    state.features.masked = !IsEmpty(state.scissors);
+    state.mask = state.features.masked ? &m_maskSheets[mask.sheet].sheet : nullptr;
+    return state;
+}
+
+std::optional<CanvasDrawing::Piece> CanvasDrawing::Flatten(const DrawItem& item, Coat coat, const State& fence)
+{
+    if (item.indices.empty() || IsEmpty(fence.scissors))
+        return {};
+    const auto [lowest, highest] = std::ranges::minmax(item.indices);
+    if (highest >= item.vertices.size())
+        return {};
+
+    const auto first = static_cast<uint32_t>(m_vertices.size());
+    AddVertices(item.vertices.subspan(lowest, highest - lowest + 1), item, coat);
+    const std::span<FlatVertex> added = std::span(m_vertices).subspan(first);
+    Piece piece{fence, item.indices.first(item.indices.size() / 3 * 3), first - lowest,
+                BoundsOf(added).Intersection(fence.scissors)};
+    if (IsEmpty(piece.bounds)) {
+        m_vertices.resize(first);
+        return {};
+    }
+    ChooseTexture(item.texture, added, piece);
+    return piece;
+}
+
+void CanvasDrawing::AddVertices(std::span<const Vertex> vertices, const DrawItem& item, Coat coat)
+{
+    const Projection toClip = m_projection * item.localToWorld;
+    const Vector2 pixel = UnitsPerPixel(toClip, m_pixels);
+    const auto tinted = [&](Color color) { return gl::Premultiplied(color * item.tint); };
+    const auto colorOf = [&](const Vertex& vertex) {
+        switch (coat) {
+        case Coat::Glowing:
+            return tinted(vertex.color).WithAlpha(0);
+        case Coat::EmblemFront:
+            return tinted({vertex.tangent.x, vertex.tangent.y, vertex.tangent.z, vertex.tangent.w});
+        case Coat::MaskOpening:
+            return vertex.color;
+        case Coat::MaskCover:
+            return Colors::kWhite;
+        default:
+            return tinted(vertex.color);
+        }
+    };
+
+    for (const Vertex& vertex : vertices)
+        m_vertices.push_back({toClip.Point(vertex.position + WithZ(vertex.nudge * pixel)),
+                              colorOf(vertex),
+                              {vertex.uv.x, vertex.uv.y},
+                              tinted({vertex.normal.x, vertex.normal.y, vertex.normal.z, vertex.uv2.x})});
+}
+
+// In whole pixels. What reaches behind the camera may cover anything.
+Rect CanvasDrawing::BoundsOf(std::span<const FlatVertex> vertices) const
+{
+    Vector2 min{1, 1};
+    Vector2 max{-1, -1};
+    for (const FlatVertex& vertex : vertices) {
+        if (vertex.position.w <= 0)
+            return {{}, m_pixels};
+        const Vector2 place = Vector2{vertex.position.x, vertex.position.y} / vertex.position.w;
+        min = {std::min(min.x, place.x), std::min(min.y, place.y)};
+        max = {std::max(max.x, place.x), std::max(max.y, place.y)};
+    }
+    const auto toPixels = [&](Vector2 place) {
+        return NearestPixel((Min(Max(place, {-1, -1}), {1, 1}) + Vector2{1, 1}) / 2 * m_pixels);
+    };
+    return Rect::FromMinMax(toPixels(min), toPixels(max));
+}
+
+void CanvasDrawing::ChooseTexture(Ref<Texture> texture, std::span<FlatVertex> vertices, Piece& piece)
+{
+    const Vector2 share = piece.bounds.size / m_pixels;
+    if (!texture && !piece.state.features.twoTone && share.x * share.y > kLargeShare)
+        return;
+
+    const auto isOutside = [](const FlatVertex& vertex) {
+        return std::max(std::abs(vertex.uv.x - 0.5f), std::abs(vertex.uv.y - 0.5f)) > 0.5f + kUvTolerance;
+    };
+    piece.state.features.textured = true;
+    TextureStore& store = m_workshop.textures;
+    if (texture && std::ranges::any_of(vertices, isOutside)) {
+        piece.state.texture = &store.SheetOf(*texture);
+        piece.state.wrap = gl::Wrap::Repeat;
+        return;
+    }
+
+    const TextureStore::Place place = texture ? store.SharedPlaceOf(*texture) : store.White();
+    piece.state.texture = place.sheet;
+    for (FlatVertex& vertex : vertices)
+        vertex.uv = place.uv.PointAt(vertex.uv);
+}
+
+void CanvasDrawing::Append(const Piece& piece, std::vector<Batch>& batches)
+{
+    if (batches.empty() || batches.back().state != piece.state)
+        batches.push_back({piece.state});
+    std::vector<uint32_t>& indices = batches.back().indices;
+    const auto added = indices.insert(indices.end(), piece.indices.begin(), piece.indices.end());
+    std::for_each(added, indices.end(), [&](uint32_t& index) { index += piece.shift; });
+}
+
+void CanvasDrawing::Submit(const std::vector<Batch>& batches)
+{
+    glEnable(GL_SCISSOR_TEST);
+    for (const auto& [state, indices] : batches) {
+        m_workshop.programs.Use(Programs::Kind::Canvas, state.features);
+        if (state.texture)
+            state.texture->ReadThrough(Programs::kTextureUnit, state.wrap);
+        if (state.mask)
+            state.mask->ReadThrough(Programs::kSecondUnit);
+        const auto& [min, size] = state.scissors;
+        glScissor(RoundDown(min.x), RoundDown(min.y), RoundDown(size.x), RoundDown(size.y));
+        m_workshop.DrawTriangles(indices);
+    }
+    glDisable(GL_SCISSOR_TEST);
+}
+
+} // namespace engine
