@@ -5,10 +5,7 @@
 #include "client/rules/core/commands/BaseCommand.h"
 #include "client/rules/core/commands/MatchResults.h"
 #include "client/rules/core/commands/StoreCommands.h"
-
-namespace GameServer {
-enum class EquipmentRarities;
-}
+#include "client/rules/economy/CardRarities.h"
 
 namespace GameServer::CommandApi {
 
