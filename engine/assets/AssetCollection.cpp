@@ -2,6 +2,7 @@
 
 #include "engine/assets/AssetFormat.h"
 #include "engine/assets/AssetLibrary.h"
+#include "engine/base/Error.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/core/Engine.h"
@@ -47,14 +48,44 @@ void LoadedFile::DestroyContents()
 
 AssetCollection::AssetCollection(std::string name, FileIndex index, Reader read)
     : m_name(std::move(name))
-    , m_index(std::move(index))
     , m_read(std::move(read))
+    , m_index(Expanded(index))
 {}
 
 AssetCollection::AssetCollection(std::string name, const std::filesystem::path& folder)
     : AssetCollection(std::move(name), FileIndex::OfFolder(folder),
                       [folder](const std::string& path) { return Files::ReadBytes(folder / path); })
 {}
+
+FileIndex AssetCollection::Expanded(const FileIndex& files)
+{
+    std::vector<std::string> paths;
+    for (const std::string& path : files.Paths()) {
+        const AssetFormat* format = AssetFormat::Of(path);
+        if (!format || !format->list) {
+            paths.push_back(path);
+            continue;
+        }
+        try {
+            const std::filesystem::path file = path;
+            for (const std::string& name : format->list(m_read(path))) {
+                const std::string part = file.parent_path() / (name + file.extension().native());
+                if (m_sharedFiles.Contains(part))
+                    throw FormatError("\"" + name + "\" is in " + m_sharedFiles.ValueOr(part, "") + " already.");
+                m_sharedFiles.Add(paths.emplace_back(part), path);
+            }
+        } catch (const std::exception& error) {
+            Log::Error(m_name + "/" + path + ": " + error.what());
+        }
+    }
+    return FileIndex(std::move(paths));
+}
+
+std::string AssetCollection::PlaceOf(const std::string& path) const
+{
+    const std::string* shared = m_sharedFiles.Find(path);
+    return m_name + "/" + (shared ? *shared + ": " + FileIndex::NameOf(path) : path);
+}
 
 std::shared_ptr<LoadedFile> AssetCollection::Open(const std::string& path)
 {
@@ -72,13 +103,13 @@ std::shared_ptr<LoadedFile> AssetCollection::Open(const std::string& path)
 
 void AssetCollection::Load(LoadedFile& file) const
 {
-    const AssetFormat::Loader load = AssetFormat::Find(std::filesystem::path(file.path).extension().native());
-    if (!load)
+    const AssetFormat* format = AssetFormat::Of(file.path);
+    if (!format)
         return;
 
     const std::string name = FileIndex::NameOf(file.path);
     try {
-        load({PlaceOf(file.path), name, Read(file.path), file.contents});
+        format->load({PlaceOf(file.path), name, Read(file.path), file.contents});
     } catch (const std::exception& error) {
         Log::Error(PlaceOf(file.path) + ": " + error.what());
         file.DestroyContents();

@@ -39,19 +39,23 @@ public:
     const FileIndex& Index() const { return m_index; }
 
     // These take a path of the index.
-    std::string PlaceOf(const std::string& path) const { return m_name + "/" + path; }
-    Bytes Read(const std::string& path) const { return m_read(path); }
+    std::string PlaceOf(const std::string& path) const;
+    Bytes Read(const std::string& path) const { return m_read(m_sharedFiles.ValueOr(path, path)); }
     // Loads it, unless all of it is loaded. A faulty file is logged once and has no contents.
     std::shared_ptr<LoadedFile> Open(const std::string& path);
 
     void DestroyLoaded();
 
 private:
+    // With the files that stand for many replaced by those.
+    FileIndex Expanded(const FileIndex&);
     void Load(LoadedFile&) const;
 
     std::string m_name;
-    FileIndex m_index;
     Reader m_read;
+    // For a path of the index that is one of many, the file that holds it.
+    OrderedMap<std::string, std::string> m_sharedFiles;
+    FileIndex m_index;
     OrderedMap<std::string, std::shared_ptr<LoadedFile>> m_loaded;
 };
 

@@ -2,26 +2,30 @@
 
 #include "engine/base/OrderedMap.h"
 
+#include <filesystem>
+
 namespace engine {
 
 namespace {
 
-OrderedMap<std::string, AssetFormat::Loader>& Loaders()
+OrderedMap<std::string, const AssetFormat*>& Formats()
 {
-    static OrderedMap<std::string, AssetFormat::Loader> loaders;
-    return loaders;
+    static OrderedMap<std::string, const AssetFormat*> formats;
+    return formats;
 }
 
 } // namespace
 
-AssetFormat::AssetFormat(std::string_view extension, Loader loader)
+AssetFormat::AssetFormat(std::string_view extension, Loader loader, Lister lister)
+    : load(loader)
+    , list(lister)
 {
-    Loaders().Add(extension, loader);
+    Formats().Add(extension, this);
 }
 
-AssetFormat::Loader AssetFormat::Find(std::string_view extension)
+const AssetFormat* AssetFormat::Of(const std::string& path)
 {
-    return Loaders().ValueOr(extension, nullptr);
+    return Formats().ValueOr(std::filesystem::path(path).extension().native(), nullptr);
 }
 
 } // namespace engine

@@ -25,11 +25,16 @@ struct AssetFile {
 // Declared as a constant in a source file: const AssetFormat kPng{".png", &LoadPicture};
 struct AssetFormat {
     using Loader = void (*)(const AssetFile&);
+    // For a file that stands for many: their names. Each is listed and loaded like a file beside it, of the same bytes.
+    using Lister = std::vector<std::string> (*)(ByteView);
 
-    AssetFormat(std::string_view extension, Loader);
+    AssetFormat(std::string_view extension, Loader, Lister = nullptr);
 
     // Null for an unknown extension.
-    static Loader Find(std::string_view extension);
+    static const AssetFormat* Of(const std::string& path);
+
+    Loader load;
+    Lister list;
 };
 
 // The loader of ".asset", which serves other extensions as well. The file holds one asset, {"class": "Material", ...},

@@ -71,6 +71,15 @@ Ref<Object> AssetLibrary::Resolve(std::string_view reference)
     throw FormatError("There is no \"" + std::string(reference) + "\" in the resources or the loaded bundles.");
 }
 
+Ref<Object> AssetLibrary::TakeNamed(std::string_view name, const AssetKind& kind)
+{
+    for (const auto& collection : Collections())
+        for (const std::string& path : collection->Index().Named(name))
+            if (const Ref<Object> found = collection->Open(path)->Take(kind))
+                return found;
+    return {};
+}
+
 std::shared_ptr<LoadedFile> AssetLibrary::FileOf(const Object& object) const
 {
     const auto* component = dynamic_cast<const Component*>(&object);

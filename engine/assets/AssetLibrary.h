@@ -30,6 +30,8 @@ public:
     Ref<Object> Resolve(std::string_view reference);
     // The reverse. Throws for an object that no reference leads to.
     std::string ReferenceTo(const Object&);
+    // For code, as LoadedFile::Take. Empty when there is none.
+    Ref<Object> TakeNamed(std::string_view name, const AssetKind&);
     // Throws when there is none.
     Source ReadTemplate(std::string_view name) const;
 

@@ -37,6 +37,11 @@ void Resources::ReadEach(std::string_view name, const std::function<void(std::st
     }
 }
 
+Ref<Object> Resources::Find(std::string_view name, const AssetKind& kind)
+{
+    return Service<AssetLibrary>().TakeNamed(name, kind);
+}
+
 void Resources::Unload(Ref<Object> asset)
 {
     if (asset)

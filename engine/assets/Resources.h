@@ -20,6 +20,15 @@ Ref<T> Load(std::string_view path)
     return Load(path, AssetKind::Of<T>()).template As<T>();
 }
 
+// By its name alone, in any folder of the resources or of a loaded bundle. Empty when there is none.
+Ref<Object> Find(std::string_view name, const AssetKind&);
+
+template<class T>
+Ref<T> Find(std::string_view name)
+{
+    return Find(name, AssetKind::Of<T>()).template As<T>();
+}
+
 template<class T>
 AssetRequest LoadAsync(std::string path)
 {

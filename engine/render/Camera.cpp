@@ -115,6 +115,12 @@ Vector2 Camera::HalfViewAt(float distance) const
     return {height * pixels.x / pixels.y, height};
 }
 
+float Camera::PixelsPerUnitAt(Vector3 point) const
+{
+    const float distance = WorldToViewport(point).z;
+    return distance >= nearPlane && distance <= farPlane ? PixelSize().y / (2 * HalfViewAt(distance).y) : 0;
+}
+
 bool Camera::Sees(int layer) const
 {
     return layer >= 0 && layer < 32 && (layerMask >> layer & 1) != 0;

@@ -54,6 +54,8 @@ public:
     Matrix ViewToWorld() const;
     // Half the width and height of what is seen at that distance.
     Vector2 HalfViewAt(float distance) const;
+    // How many pixels a unit of the world covers at that point, seen head-on; 0 outside the near and far planes.
+    float PixelsPerUnitAt(Vector3) const;
     bool Sees(int layer) const;
 
     // One image into the target, with all its notices, also while the camera is off.

@@ -3,6 +3,7 @@
 #include "engine/base/Lists.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/core/Transform.h"
+#include "engine/render/Camera.h"
 
 namespace engine {
 
@@ -51,6 +52,19 @@ Bounds Renderer::WorldBounds()
         size += Max(edge, -edge);
     }
     return {surface.toWorld.Point(local.center), size};
+}
+
+Vector2 Renderer::PixelsPerUnit(const Matrix& viewer) const
+{
+    const Matrix& toWorld = GetTransform()->LocalToWorld();
+    std::vector<Ref<Camera>> cameras = Camera::All();
+    cameras.push_back(Camera::Current());
+
+    std::optional<float> finest;
+    for (const Ref<Camera>& camera : cameras)
+        if (camera && camera->ViewToWorld() == viewer)
+            finest = std::max(finest.value_or(0), camera->PixelsPerUnitAt(toWorld.origin));
+    return Vector2{toWorld.xAxis.Length(), toWorld.yAxis.Length()} * finest.value_or(1);
 }
 
 void Renderer::OnLoaded()

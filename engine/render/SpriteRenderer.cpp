@@ -2,17 +2,18 @@
 
 #include "engine/core/RegisterClass.h"
 #include "engine/core/Transform.h"
+#include "engine/render/RasterCache.h"
 #include "engine/render/StandIn.h"
 
 namespace engine {
 
 REGISTER_CLASS(SpriteRenderer);
 
-Surface SpriteRenderer::GetSurface(const Matrix&)
+Surface SpriteRenderer::GetSurface(const Matrix& viewer)
 {
     if (!sprite)
         return {};
-    if (!sprite->texture)
+    if (!sprite->HasPicture())
         NoteStandIn("the picture", sprite->Name());
 
     const Vector2 size = sprite->Size() == Vector2{} ? Vector2{1, 1} * sprite->pixelsPerUnit : sprite->Size();
@@ -21,7 +22,9 @@ Surface SpriteRenderer::GetSurface(const Matrix&)
     const Vector2 max = (size - Vector2{sprite->padding.z, sprite->padding.w} - origin) / sprite->pixelsPerUnit;
     m_quad.Clear();
     m_quad.AddQuad({WithZ(min), {min.x, max.y}, WithZ(max), {max.x, min.y}}, Colors::kWhite, sprite->OuterUv());
-    return {.geometry = &m_quad, .toWorld = GetTransform()->LocalToWorld(), .texture = sprite->texture};
+    const Vector2 pixels = (max - min) * PixelsPerUnit(viewer);
+    const Ref<Texture> texture = sprite->TextureAt({RasterCache::NextStep(pixels.x), RasterCache::NextStep(pixels.y)});
+    return {.geometry = &m_quad, .toWorld = GetTransform()->LocalToWorld(), .texture = texture};
 }
 
 } // namespace engine

@@ -17,6 +17,7 @@ REGISTER_CLASS(Font);
 namespace {
 
 constexpr const char* kDefaultFile = "DejaVuSans.ttf";
+constexpr const char* kEastAsianFile = "wqy-microhei.ttc";
 constexpr const char* kSystemFolders[] = {"/usr/share/fonts", "/usr/local/share/fonts"};
 constexpr std::string_view kExtensions[] = {".ttf", ".ttc", ".otf"};
 
@@ -59,8 +60,12 @@ Font::Font(std::string file)
 Ref<Font> Font::Default()
 {
     Ref<Font>& font = Service<DefaultFont>().font;
-    if (!font)
+    if (!font) {
+        const Ref<Font> eastAsian = CreateAsset<Font>();
+        eastAsian->m_file = kEastAsianFile;
         font = CreateAsset<Font>(kDefaultFile);
+        font->fallbacks = {eastAsian};
+    }
     return font;
 }
 
@@ -78,16 +83,19 @@ bool Font::HasCharacter(char32_t character) const
     return OwnTypeface().Has(character);
 }
 
-std::vector<Typeface*> Font::Typefaces() const
+Typeface& Font::TypefaceFor(char32_t character) const
 {
+    if (HasCharacter(character))
+        return OwnTypeface();
+
     std::vector<const Font*> fonts;
     CollectWithFallbacks(fonts);
     Default()->CollectWithFallbacks(fonts);
-
-    std::vector<Typeface*> typefaces;
-    for (const Font* font : fonts)
-        typefaces.push_back(&font->OwnTypeface());
-    return typefaces;
+    for (const Font* font : fonts) {
+        if (font->HasCharacter(character))
+            return font->OwnTypeface();
+    }
+    return OwnTypeface();
 }
 
 void Font::CollectWithFallbacks(std::vector<const Font*>& fonts) const

@@ -9,7 +9,8 @@ namespace engine {
 
 class Typeface;
 
-// A font file. A character that it lacks comes from its fallbacks, then from the default font and that one's fallbacks.
+// A font file. A character that it lacks comes from its fallbacks, then from the default font and that one's
+// fallbacks, which cover Chinese, Japanese and Korean. An authored font's file is opened when it is first needed.
 class Font : public Asset {
 public:
     Font() = default;
@@ -22,21 +23,23 @@ public:
 
     // In its own file.
     bool HasCharacter(char32_t) const;
-    // Where a character is looked for, in order; never empty.
-    std::vector<Typeface*> Typefaces() const;
+    Typeface& OwnTypeface() const;
+    // The first that has the character, or else its own.
+    Typeface& TypefaceFor(char32_t) const;
 
+    // Added to the width of each of its own letters, as a fraction of the size.
+    float letterSpacing = 0;
     // Texts that are laid out already keep their glyphs.
     std::vector<Ref<Font>> fallbacks;
 
 private:
-    Typeface& OwnTypeface() const;
     void CollectWithFallbacks(std::vector<const Font*>&) const;
 
     // A full path, a path in the content folder or the file name of a font of the system.
     std::string m_file;
     mutable Typeface* m_typeface = nullptr;
 
-    BOOST_DESCRIBE_CLASS(Font, (Asset), (fallbacks), (), (m_file))
+    BOOST_DESCRIBE_CLASS(Font, (Asset), (letterSpacing, fallbacks), (), (m_file))
 };
 
 } // namespace engine

@@ -12,7 +12,7 @@ namespace {
 constexpr int kGap = 2;
 
 constexpr float kLargestExactSize = 64;
-constexpr float kLargestSize = 160;
+constexpr float kLargestSize = 256;
 constexpr int kSharedSizeStep = 8;
 
 Vector2 ToUv(int x, int y)
@@ -29,7 +29,7 @@ int GlyphAtlas::PixelSizeFor(float wanted)
     return RoundUp(std::min(kLargestSize, wanted) / kSharedSizeStep) * kSharedSizeStep;
 }
 
-GlyphAtlas::Place GlyphAtlas::Add(const uint8_t* coverage, int width, int height, int pitch)
+GlyphAtlas::Place GlyphAtlas::Add(const uint8_t* coverage, int width, int height)
 {
     if (std::min(width, height) <= 0 || std::max(width, height) > kPageSide - 2 * kGap)
         return {};
@@ -39,7 +39,7 @@ GlyphAtlas::Place GlyphAtlas::Add(const uint8_t* coverage, int width, int height
     for (int row = 0; row < height; ++row) {
         Pixel* target = &pixels[(m_shelfBottom + height - 1 - row) * kPageSide + m_x];
         for (int column = 0; column < width; ++column)
-            target[column].a = coverage[row * pitch + column];
+            target[column].a = coverage[row * width + column];
     }
 
     const Place place{m_page, {ToUv(m_x, m_shelfBottom), ToUv(width, height)}};

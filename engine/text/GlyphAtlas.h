@@ -20,8 +20,8 @@ public:
     // bounds the memory however a window is resized.
     static int PixelSizeFor(float wanted);
 
-    // The rows run from the top, `pitch` bytes apart. None for a picture that is empty or larger than a page.
-    Place Add(const uint8_t* coverage, int width, int height, int pitch);
+    // The rows run from the top. None for a picture that is empty or larger than a page.
+    Place Add(const uint8_t* coverage, int width, int height);
 
 private:
     void MakeRoom(int width, int height);

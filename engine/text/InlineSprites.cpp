@@ -2,15 +2,25 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/base/Strings.h"
+#include "engine/core/Engine.h"
 #include "engine/core/RegisterClass.h"
 
 namespace engine {
 
 REGISTER_CLASS(InlineSprites);
 
+namespace {
+
+struct NoInlineSprites {
+    Ref<InlineSprites> empty = CreateAsset<InlineSprites>();
+};
+
+} // namespace
+
 Ref<InlineSprites> InlineSprites::Default()
 {
-    return Resources::Load<InlineSprites>("Text/InlineSprites");
+    const Ref<InlineSprites> authored = Resources::Find<InlineSprites>("InlineSprites");
+    return authored ? authored : Service<NoInlineSprites>().empty;
 }
 
 Ref<Sprite> InlineSprites::Find(std::string_view key) const
@@ -21,7 +31,7 @@ Ref<Sprite> InlineSprites::Find(std::string_view key) const
         if (sprite && sprite->Name() == key)
             return sprite;
     }
-    return {};
+    return Resources::Find<Sprite>(key);
 }
 
 } // namespace engine

@@ -12,7 +12,7 @@
 //     <color=#RRGGBBAA> <color=#ff0> <color=red> <#B90909>   up to </color>
 //     <size=150%> <size=40>                                  up to </size>
 //     <link=id>                                              up to </link>
-//     <sprite=0> <sprite name=Coin color=#FFFFFF>            a picture in the line
+//     <sprite=0> <sprite name=coin color=#FFFFFF>            a picture in the line (InlineSprites.h)
 //     <br> <lt>                                              a line break; the character "<"
 //
 // Values may stand in double quotes. Tags nest, and one that is left open holds to the end. Anything else is text.

@@ -1,5 +1,6 @@
 #include "engine/text/ShapedText.h"
 
+#include "engine/base/Rounding.h"
 #include "engine/base/Strings.h"
 #include "engine/render/StandIn.h"
 #include "engine/text/Typeface.h"
@@ -18,9 +19,9 @@ constexpr char32_t kMissingSprite = U'●';
 constexpr int kSpacesPerTab = 4;
 constexpr int kShrinkSteps = 7;
 
-// Fractions of the font size. They centre a sprite on the digits beside it.
-constexpr float kSpriteHeight = 1.05f;
-constexpr float kSpriteBottom = -0.16f;
+// Fractions of the font size.
+constexpr float kSpriteHeight = 1.15f;
+constexpr float kWidestOutline = 0.25f;
 
 bool IsControl(char32_t character)
 {
@@ -39,17 +40,33 @@ Vector2 ShareOfSpareRoom(TextAlignment alignment)
     return Vector2{static_cast<float>(index % 3), static_cast<float>(index / 3)} / 2;
 }
 
-Vector2 RoundToPixels(Vector2 point, float pixelsPerUnit)
+// The line breaker ends the program on the letters of flags, and takes U+FFFF for the end of the text.
+utf32_t ForLineBreaker(char32_t character)
 {
-    return Vector2{std::floor(point.x * pixelsPerUnit + 0.5f), std::floor(point.y * pixelsPerUnit + 0.5f)} /
-           pixelsPerUnit;
+    const bool isFlagLetter = character >= 0x1F1E6 && character <= 0x1F1FF;
+    return isFlagLetter || character == 0xFFFF ? 'A' : character;
+}
+
+Typeface::Rim RimFor(const TextOutline& outline, float size, int pixelSize)
+{
+    const auto inPixels = [&](float fraction) {
+        return fraction > 0 ? std::min(fraction, kWidestOutline) * static_cast<float>(pixelSize) : 0;
+    };
+    return {inPixels(std::max(outline.width, outline.leastWidth / size)), RoundHalfUp(inPixels(outline.drop))};
 }
 
 } // namespace
 
+Vector2 ShapedText::PixelGrid::Nearest(Vector2 point) const
+{
+    const Vector2 pixels = (point - origin) * pixelsPerUnit;
+    return origin + Vector2{std::floor(pixels.x + 0.5f), std::floor(pixels.y + 0.5f)} / pixelsPerUnit;
+}
+
 ShapedText::ShapedText(std::string_view source, const TextStyle& style)
     : m_style(style)
-    , m_typefaces((style.font ? style.font : Font::Default())->Typefaces())
+    , m_font(style.font ? style.font : Font::Default())
+    , m_typeface(&m_font->OwnTypeface())
 {
     MarkedText text = MarkedText::Read(source, style.size, style.markup);
     m_linkIds = std::move(text.linkIds);
@@ -65,15 +82,10 @@ ShapedText::ShapedText(std::string_view source, const TextStyle& style)
     }
 }
 
+// A text may outlive its font.
 Typeface& ShapedText::TypefaceFor(char32_t character) const
 {
-    if (m_typefaces.size() > 1) {
-        for (Typeface* typeface : m_typefaces) {
-            if (typeface->Has(character))
-                return *typeface;
-        }
-    }
-    return *m_typefaces.front();
+    return m_font && !IsControl(character) ? m_font->TypefaceFor(character) : *m_typeface;
 }
 
 // Words are shaped one by one because they come again and again, where whole texts do not.
@@ -103,8 +115,12 @@ void ShapedText::AddWord(std::span<const MarkedCharacter> characters, std::vecto
 
     std::u32string word(characters.size(), 0);
     std::ranges::transform(characters, word.begin(), &MarkedCharacter::codePoint);
-    for (const Typeface::Glyph& shaped : typeface.Shape(word)) {
+    const float spacing = m_font && &typeface == m_typeface ? m_font->letterSpacing : 0;
+    for (Typeface::Glyph shaped : typeface.Shape(word)) {
         const MarkedCharacter& character = characters[shaped.character];
+        // Half on either side, so that a centred text stays in the middle.
+        shaped.offset.x += shaped.advance > 0 ? spacing / 2 : -spacing / 2;
+        shaped.advance += shaped.advance > 0 ? spacing : 0;
         glyphs.push_back(
             {character, &typeface, shaped.id, {}, shaped.advance * character.size, shaped.offset * character.size});
     }
@@ -113,18 +129,34 @@ void ShapedText::AddWord(std::span<const MarkedCharacter> characters, std::vecto
 void ShapedText::AddSprite(MarkedCharacter character, std::string_view key)
 {
     const Ref<InlineSprites> sprites = m_style.sprites ? m_style.sprites : InlineSprites::Default();
-    const Ref<Sprite> sprite = sprites ? sprites->Find(key) : nullptr;
+    const Ref<Sprite> sprite = sprites->Find(key);
     const Vector2 size = sprite ? sprite->Size() : Vector2{};
     if (size.y > 0) {
         const float width = character.size * kSpriteHeight * size.x / size.y;
         m_glyphs.push_back({.character = character, .sprite = sprite, .advance = width});
         return;
     }
+    if (sprites->icons && AddIcon(character, *sprites->icons, key))
+        return;
     NoteStandIn("inline sprite", key);
     character.codePoint = kMissingSprite;
     character.color.reset();
     AddWord({&character, 1}, m_glyphs);
     m_glyphs.back().character.codePoint = kSpriteCharacter;
+}
+
+bool ShapedText::AddIcon(MarkedCharacter character, const Font& icons, std::string_view name)
+{
+    Typeface& typeface = icons.OwnTypeface();
+    const std::optional<Typeface::Glyph> icon = typeface.GlyphNamed(name);
+    if (!icon)
+        return false;
+    // White leaves a sprite as it is, and so it does an icon.
+    if (character.color == Colors::kWhite)
+        character.color.reset();
+    const Vector2 offset = icon->offset + Vector2{0, m_typeface->CapHeight() / 2};
+    m_glyphs.push_back({character, &typeface, icon->id, {}, icon->advance * character.size, offset * character.size});
+    return true;
 }
 
 Vector2 ShapedText::Measure(float width) const
@@ -186,7 +218,7 @@ bool ShapedText::MayBreakBefore(size_t glyph) const
         [[maybe_unused]] static const bool ready = (init_linebreak(), true);
         std::vector<utf32_t> characters;
         for (const Glyph& each : m_glyphs)
-            characters.push_back(each.character.codePoint);
+            characters.push_back(ForLineBreaker(each.character.codePoint));
         m_breaks.resize(characters.size());
         set_linebreaks_utf32(characters.data(), characters.size(), nullptr, m_breaks.data());
     }
@@ -195,7 +227,7 @@ bool ShapedText::MayBreakBefore(size_t glyph) const
 
 float ShapedText::HeightOf(const Line& line) const
 {
-    return line.size * m_typefaces.front()->LineHeight();
+    return line.size * m_typeface->LineHeight();
 }
 
 Vector2 ShapedText::SizeOf(std::span<const Line> lines) const
@@ -222,7 +254,11 @@ TextLayout ShapedText::LayOut(const Rect& box, float pixelsPerUnit) const
     if (m_style.overflow == TextOverflow::Ellipsis)
         CutToFit(lines, box.size, cutLines);
 
-    TextLayout layout{.linkIds = m_linkIds, .size = SizeOf(lines) * scale, .scale = scale};
+    TextLayout layout{.linkIds = m_linkIds,
+                      .size = SizeOf(lines) * scale,
+                      .scale = scale,
+                      .overflows = !Fits(lines, scale, box.size),
+                      .isCut = !cutLines.empty()};
     layout.characters.reserve(m_glyphs.size());
     const Vector2 share = ShareOfSpareRoom(m_style.alignment);
     float top = box.Max().y - (box.size.y - layout.size.y) * share.y;
@@ -234,13 +270,15 @@ TextLayout ShapedText::LayOut(const Rect& box, float pixelsPerUnit) const
     return layout;
 }
 
+bool ShapedText::Fits(const Lines& lines, float scale, Vector2 room) const
+{
+    const Vector2 size = SizeOf(lines) * scale;
+    return !Exceeds(size.x, room.x) && !Exceeds(size.y, room.y) && std::ranges::none_of(lines, &Line::splitsWord);
+}
+
 float ShapedText::ScaleToFit(Vector2 room) const
 {
-    const auto fits = [&](float scale) {
-        const Lines lines = BreakLines(room.x / scale);
-        const Vector2 size = SizeOf(lines) * scale;
-        return !Exceeds(size.x, room.x) && !Exceeds(size.y, room.y) && std::ranges::none_of(lines, &Line::splitsWord);
-    };
+    const auto fits = [&](float scale) { return Fits(BreakLines(room.x / scale), scale, room); };
     if (fits(1))
         return 1;
     float small = Clamp(m_style.smallestScale, 0.01f, 1.f);
@@ -255,8 +293,11 @@ float ShapedText::ScaleToFit(Vector2 room) const
 void ShapedText::CutToFit(Lines& lines, Vector2 room, std::vector<std::vector<Glyph>>& cutLines) const
 {
     size_t kept = std::min<size_t>(lines.size(), 1);
-    while (kept < lines.size() && !Exceeds(SizeOf(std::span(lines).first(kept + 1)).y, room.y))
-        ++kept;
+    for (float above = 0; kept < lines.size(); ++kept) {
+        above += HeightOf(lines[kept - 1]) * m_style.lineSpacing;
+        if (Exceeds(above + HeightOf(lines[kept]), room.y))
+            break;
+    }
     const bool losesText = kept < lines.size() && !lines[kept].glyphs.empty();
     lines.resize(kept);
 
@@ -294,7 +335,8 @@ std::vector<ShapedText::Glyph> ShapedText::WithEllipsis(const Line& line, float 
 void ShapedText::Place(const Line& line, Vector2 topLeft, const PixelGrid& grid, TextLayout& layout) const
 {
     const float height = HeightOf(line) * layout.scale;
-    Vector2 pen{topLeft.x, topLeft.y - line.size * layout.scale * m_typefaces.front()->Ascent()};
+    // Capitals stand in the middle of their line, whatever room the font keeps above and below.
+    Vector2 pen{topLeft.x, topLeft.y - (height + line.size * layout.scale * m_typeface->CapHeight()) / 2};
     for (const Glyph& glyph : line.glyphs) {
         const MarkedCharacter& source = glyph.character;
         TextCharacter& character = layout.characters.emplace_back(TextCharacter{
@@ -306,44 +348,57 @@ void ShapedText::Place(const Line& line, Vector2 topLeft, const PixelGrid& grid,
             .color = source.color,
             .link = source.link,
         });
+        TextCharacter* outline = m_style.outline.color.a > 0 ? &layout.outlines.emplace_back(character) : nullptr;
         if (glyph.sprite)
-            ShowSprite(*glyph.sprite, source.size * layout.scale, character);
+            ShowSprite(glyph, layout.scale, grid, character);
         else if (glyph.typeface && source.size > 0)
-            ShowGlyph(glyph, layout.scale, grid, character);
+            ShowGlyph(glyph, layout.scale, grid, character, outline);
         pen.x += character.cell.size.x;
     }
     ++layout.lineCount;
 }
 
-void ShapedText::ShowSprite(const Sprite& sprite, float size, TextCharacter& character)
+void ShapedText::ShowSprite(const Glyph& glyph, float scale, const PixelGrid& grid, TextCharacter& character) const
 {
+    const Sprite& sprite = *glyph.sprite;
+    const float size = glyph.character.size * scale;
     const float unitsPerPixel = size * kSpriteHeight / sprite.Size().y;
-    const Vector2 origin = character.quad.min + Vector2{0, size * kSpriteBottom};
+    const Vector2 origin =
+        grid.Nearest(character.quad.min + Vector2{0, size * (m_typeface->CapHeight() - kSpriteHeight) / 2});
     const Vector4& padding = sprite.padding;
     character.quad = Rect::FromMinMax(origin + Vector2{padding.x, padding.y} * unitsPerPixel,
                                       origin + (sprite.Size() - Vector2{padding.z, padding.w}) * unitsPerPixel);
-    character.texture = sprite.texture;
+    character.sprite = glyph.sprite;
     character.uv = sprite.OuterUv();
     character.pixelsPerUnit = 1 / unitsPerPixel;
 }
 
 // A picture that meets the pixels of the screen one to one stays crisp with or without filtering.
-void ShapedText::ShowGlyph(const Glyph& glyph, float scale, const PixelGrid& grid, TextCharacter& character)
+void ShapedText::ShowGlyph(const Glyph& glyph, float scale, const PixelGrid& grid, TextCharacter& character,
+                           TextCharacter* outline) const
 {
     const float size = glyph.character.size * scale;
     const int pixelSize = GlyphAtlas::PixelSizeFor(size * grid.pixelsPerUnit);
-    const Typeface::Picture& picture = glyph.typeface->PictureOf(glyph.id, pixelSize);
-    if (!picture.place.page)
+    const Typeface::Picture& letter = glyph.typeface->PictureOf(glyph.id, pixelSize);
+    if (!letter.place.page)
         return;
 
     const bool oneToOne = std::abs(size * grid.pixelsPerUnit - static_cast<float>(pixelSize)) <= 0.5f;
     const float pixelsPerUnit = oneToOne ? grid.pixelsPerUnit : static_cast<float>(pixelSize) / size;
-    const Vector2 pen = character.quad.min + glyph.offset * scale;
-    const Vector2 origin = grid.origin + RoundToPixels(pen - grid.origin, grid.pixelsPerUnit);
-    character.quad = {origin + picture.area.min / pixelsPerUnit, picture.area.size / pixelsPerUnit};
-    character.texture = picture.place.page;
-    character.uv = picture.place.uv;
-    character.pixelsPerUnit = pixelsPerUnit;
+    const Vector2 origin = grid.Nearest(character.quad.min + glyph.offset * scale);
+    const auto show = [&](const Typeface::Picture& picture, TextCharacter& shown) {
+        shown.quad = {origin + picture.area.min / pixelsPerUnit, picture.area.size / pixelsPerUnit};
+        shown.texture = picture.place.page;
+        shown.uv = picture.place.uv;
+        shown.pixelsPerUnit = pixelsPerUnit;
+    };
+    show(letter, character);
+    if (!outline)
+        return;
+
+    show(glyph.typeface->RimOf(glyph.id, pixelSize, RimFor(m_style.outline, size, pixelSize)), *outline);
+    const Color color = m_style.outline.color;
+    outline->color = color.WithAlpha(color.a * character.color.value_or(Colors::kWhite).a);
 }
 
 } // namespace engine

@@ -44,6 +44,8 @@ private:
     using Lines = std::vector<Line>;
 
     struct PixelGrid {
+        Vector2 Nearest(Vector2 point) const;
+
         Vector2 origin;
         float pixelsPerUnit;
     };
@@ -52,6 +54,7 @@ private:
     size_t WordLength(std::span<const MarkedCharacter>) const;
     void AddWord(std::span<const MarkedCharacter>, std::vector<Glyph>&) const;
     void AddSprite(MarkedCharacter, std::string_view key);
+    bool AddIcon(MarkedCharacter, const Font& icons, std::string_view name);
 
     Lines BreakLines(float width) const;
     Line LineFrom(size_t first, float width) const;
@@ -62,18 +65,21 @@ private:
     Vector2 SizeOf(std::span<const Line>) const;
     bool Exceeds(float length, float room) const;
 
+    bool Fits(const Lines&, float scale, Vector2 room) const;
     float ScaleToFit(Vector2 room) const;
     // The lines that were cut then have their glyphs in `cutLines`.
     void CutToFit(Lines&, Vector2 room, std::vector<std::vector<Glyph>>& cutLines) const;
     std::vector<Glyph> WithEllipsis(const Line&, float width) const;
 
     void Place(const Line&, Vector2 topLeft, const PixelGrid&, TextLayout&) const;
-    // These two find the pen in the character's empty quad.
-    static void ShowSprite(const Sprite&, float size, TextCharacter&);
-    static void ShowGlyph(const Glyph&, float scale, const PixelGrid&, TextCharacter&);
+    // These two find the pen in the character's empty quad. The outline may be null.
+    void ShowSprite(const Glyph&, float scale, const PixelGrid&, TextCharacter&) const;
+    void ShowGlyph(const Glyph&, float scale, const PixelGrid&, TextCharacter&, TextCharacter* outline) const;
 
     TextStyle m_style;
-    std::vector<Typeface*> m_typefaces;
+    Ref<Font> m_font;
+    // The font's own, which gives the lines their measures.
+    Typeface* m_typeface;
     std::vector<Glyph> m_glyphs;
     std::vector<std::string> m_linkIds;
     // After each glyph. Made when the first line is too long, which most texts never are.

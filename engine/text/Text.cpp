@@ -101,6 +101,12 @@ std::optional<std::string> Text::LinkAt(Vector2 screenPoint) const
     return point ? GetLayout().LinkAt(*point) : std::nullopt;
 }
 
+void Text::TakeUpMagnification(float magnification)
+{
+    if (SetAndMarkMesh(m_magnification, magnification))
+        Rebuild();
+}
+
 void Text::OnLoaded()
 {
     Forget();
@@ -109,17 +115,25 @@ void Text::OnLoaded()
 
 void Text::BuildMesh(VertexList& mesh)
 {
-    const std::vector<TextCharacter>& characters = GetLayout().characters;
-    mesh.vertices.reserve(4 * characters.size());
-    mesh.indices.reserve(6 * characters.size());
+    const TextLayout& layout = GetLayout();
+    const size_t quads = layout.outlines.size() + layout.characters.size();
+    mesh.vertices.reserve(4 * quads);
+    mesh.indices.reserve(6 * quads);
+    mesh.pixelCorner = m_layoutBox.min;
+
     Ref<Texture> texture;
-    for (const TextCharacter& character : characters) {
+    const auto add = [&](const TextCharacter& character) {
         if (!character.IsVisible())
-            continue;
-        if (character.texture != texture)
-            mesh.UseTexture(texture = character.texture);
+            return;
+        if (character.sprite)
+            mesh.UseSprite(character.sprite, character.quad.size);
+        else if (character.texture != texture)
+            mesh.UseTexture(character.texture);
+        texture = character.texture;
         mesh.AddQuad(character.Corners(GetColor()));
-    }
+    };
+    std::ranges::for_each(layout.outlines, add);
+    std::ranges::for_each(layout.characters, add);
 }
 
 void Text::OnDestroy()
@@ -135,11 +149,10 @@ const ShapedText& Text::Shaped() const
     return *m_shaped;
 }
 
-// The object's own scale stays out of it: a text that pops up from nothing would be drawn anew in every frame.
 float Text::PixelsPerUnit() const
 {
     const Ref<Canvas> canvas = GetCanvas();
-    return canvas && canvas->Scale() > 0 ? canvas->Scale() : 1;
+    return (canvas && canvas->Scale() > 0 ? canvas->Scale() : 1) * m_magnification;
 }
 
 void Text::Forget()

@@ -38,10 +38,15 @@ public:
 
     // Good until the text, the style or the rectangle changes.
     const TextLayout& GetLayout() const;
+    // These three tell whether it can be read as it was meant; see TextLayout.
+    bool Overflows() const { return GetLayout().overflows; }
+    bool IsCut() const { return GetLayout().isCut; }
+    float ShownFontSize() const { return m_style.size * GetLayout().scale; }
     // Of any text in this style and rectangle.
     TextLayout LayoutOf(std::string_view) const;
     std::optional<std::string> LinkAt(Vector2 screenPoint) const;
 
+    void TakeUpMagnification(float) override;
     void OnLoaded() override;
 
 protected:
@@ -59,6 +64,7 @@ private:
     std::string m_text;
     TextStyle m_style;
 
+    float m_magnification = 1;
     OwnMaterials m_ownMaterials;
     mutable std::optional<ShapedText> m_shaped;
     mutable std::optional<TextLayout> m_layout;

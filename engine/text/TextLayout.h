@@ -25,6 +25,8 @@ struct TextCharacter {
     Rect quad;
     Ref<Texture> texture;
     Rect uv;
+    // In place of the texture, for a picture in the line.
+    Ref<Sprite> sprite;
     float pixelsPerUnit = 0;
     // From a tag.
     std::optional<Color> color;
@@ -37,12 +39,18 @@ struct TextLayout {
     std::optional<std::string> LinkAt(Vector2 point) const;
 
     std::vector<TextCharacter> characters;
+    // For an outlined text, the rim and shadow of each character. All are drawn before the first character.
+    std::vector<TextCharacter> outlines;
     std::vector<std::string> linkIds;
     int lineCount = 0;
     // Of the lines that show.
     Vector2 size;
     // Below 1 when it was shrunk to fit.
     float scale = 1;
+    // What shows is larger than the box, or a word had to be split.
+    bool overflows = false;
+    // An ellipsis stands for a part of it.
+    bool isCut = false;
 };
 
 } // namespace engine

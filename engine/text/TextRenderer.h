@@ -5,7 +5,8 @@
 
 namespace engine {
 
-// A text in the 3D scene, in a box around its origin that is read from -z. Sizes are in local units.
+// A text in the 3D scene, in a box around its origin that is read from -z. Sizes are in local units. It is drawn
+// anew when its size on the screen has changed much.
 class TextRenderer : public Renderer {
 public:
     const std::string& GetText() const { return m_text; }
@@ -29,13 +30,15 @@ private:
             m_built = false;
     }
 
-    void Build();
+    void Build(float pixelSize);
 
     std::string m_text;
     TextStyle m_style{.size = 1};
     Vector2 m_box{10, 2};
 
     bool m_built = false;
+    // How large the style's size was drawn.
+    float m_pixelSize = 0;
     Geometry m_geometry;
     Ref<Texture> m_sheet;
 

@@ -11,7 +11,22 @@ BOOST_DEFINE_ENUM_CLASS(TextAlignment, TopLeft, Top, TopRight, Left, Center, Rig
 // What a text does that is too large for its box. Ellipsis always keeps the first line.
 BOOST_DEFINE_ENUM_CLASS(TextOverflow, Spill, Ellipsis, Shrink)
 
-// All that decides where the characters of a text stand. Lengths are in the units of its box.
+// A rim around the letters. It takes no room: it may reach over the edge of the box.
+struct TextOutline {
+    // Clear for none.
+    Color color;
+    // A fraction of the size at which the text shows, but not less than that many units.
+    float width = 0;
+    float leastWidth = 0;
+    // The rim is repeated lower by this fraction of the size, as a shadow.
+    float drop = 0;
+
+    bool operator==(const TextOutline&) const = default;
+};
+
+BOOST_DESCRIBE_STRUCT(TextOutline, (), (color, width, leastWidth, drop))
+
+// All that decides the shapes and places of a text's characters. Lengths are in the units of its box.
 struct TextStyle {
     // Empty for the default ones.
     Ref<Font> font;
@@ -26,11 +41,12 @@ struct TextStyle {
     float lineSpacing = 1;
     // Off: tags show as they are written.
     bool markup = true;
+    TextOutline outline;
 
     bool operator==(const TextStyle&) const = default;
 };
 
 BOOST_DESCRIBE_STRUCT(TextStyle, (),
-                      (font, sprites, size, alignment, wrap, overflow, smallestScale, lineSpacing, markup))
+                      (font, sprites, size, alignment, wrap, overflow, smallestScale, lineSpacing, markup, outline))
 
 } // namespace engine

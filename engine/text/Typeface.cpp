@@ -1,9 +1,12 @@
 #include "engine/text/Typeface.h"
 
 #include "engine/base/Error.h"
+#include "engine/base/Finally.h"
+#include "engine/base/Rounding.h"
 #include "engine/core/Engine.h"
 
 #include <freetype/freetype.h>
+#include <freetype/ftstroke.h>
 #include <hb.h>
 
 #include <map>
@@ -21,6 +24,9 @@ constexpr hb_feature_t kNoLigatures[] = {
     {HB_TAG('c', 'l', 'i', 'g'), 0, HB_FEATURE_GLOBAL_START, HB_FEATURE_GLOBAL_END},
 };
 
+constexpr float kRimStepsPerPixel = 4;
+constexpr float kUsualCapHeight = 0.7f;
+
 struct OpenTypefaces {
     std::map<std::string, Typeface> byPath;
 };
@@ -29,6 +35,73 @@ template<class Integer>
 Vector2 ToVector(Integer x, Integer y)
 {
     return {static_cast<float>(x), static_cast<float>(y)};
+}
+
+// A glyph's pixels, placed from the pen with y upwards.
+struct Coverage {
+    uint8_t At(int x, int y) const
+    {
+        const bool inside = x >= left && x < left + width && y < top && y >= top - height;
+        return inside ? rows[(top - 1 - y) * width + x - left] : 0;
+    }
+
+    int left = 0;
+    int top = 0;
+    int width = 0;
+    int height = 0;
+    // From the top.
+    std::vector<uint8_t> rows;
+};
+
+void Widen(FT_Glyph& shape, float pixels)
+{
+    FT_Stroker stroker = nullptr;
+    if (FT_Stroker_New(shape->library, &stroker))
+        return;
+    FT_Stroker_Set(stroker, RoundHalfUp(pixels * 64), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
+    FT_Glyph_StrokeBorder(&shape, stroker, false, true);
+    FT_Stroker_Done(stroker);
+}
+
+Coverage Draw(FT_Face face, uint32_t glyph, int pixelSize, float widening = 0)
+{
+    FT_Glyph shape = nullptr;
+    const Finally release([&] { FT_Done_Glyph(shape); });
+    if (FT_Set_Pixel_Sizes(face, 0, pixelSize) || FT_Load_Glyph(face, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) ||
+        FT_Get_Glyph(face->glyph, &shape))
+        return {};
+    if (widening > 0)
+        Widen(shape, widening);
+    if (FT_Glyph_To_Bitmap(&shape, FT_RENDER_MODE_NORMAL, nullptr, true))
+        return {};
+
+    const auto& [root, left, top, bitmap] = *reinterpret_cast<FT_BitmapGlyph>(shape);
+    Coverage coverage{left, top, static_cast<int>(bitmap.width), static_cast<int>(bitmap.rows)};
+    for (int row = 0; row < coverage.height; ++row)
+        std::copy_n(bitmap.buffer + row * bitmap.pitch, coverage.width, std::back_inserter(coverage.rows));
+    return coverage;
+}
+
+// Rim and shadow are one picture, and hollow, so that a fading text shows neither through the other nor through the
+// letter. The rim still reaches a pixel under the letter, or the background would show in the seam.
+Coverage RimAround(const Coverage& letter, const Coverage& widened, int drop)
+{
+    Coverage rim{widened.left, widened.top, widened.width, widened.height + drop};
+    rim.rows.reserve(rim.width * rim.height);
+    for (int y = rim.top - 1; y >= rim.top - rim.height; --y) {
+        for (int x = rim.left; x < rim.left + rim.width; ++x) {
+            const bool hidden = (letter.At(x, y) & letter.At(x - 1, y) & letter.At(x + 1, y) & letter.At(x, y - 1) &
+                                 letter.At(x, y + 1)) == 0xFF;
+            rim.rows.push_back(hidden ? 0 : std::max(widened.At(x, y), widened.At(x, y + drop)));
+        }
+    }
+    return rim;
+}
+
+Typeface::Picture AddToAtlas(const Coverage& coverage)
+{
+    return {Service<GlyphAtlas>().Add(coverage.rows.data(), coverage.width, coverage.height),
+            {ToVector(coverage.left, coverage.top - coverage.height), ToVector(coverage.width, coverage.height)}};
 }
 
 } // namespace
@@ -61,7 +134,8 @@ Typeface::Typeface(const std::string& path)
         !FT_IS_SCALABLE(face))
         throw FormatError("Cannot read the font '" + path + "'");
     m_unitsPerSize = face->units_per_EM;
-    m_ascent = face->ascender / m_unitsPerSize;
+    const bool hasCapitals = FT_Get_Char_Index(face, 'H') && !FT_Load_Char(face, 'H', FT_LOAD_NO_SCALE);
+    m_capHeight = hasCapitals ? face->glyph->metrics.horiBearingY / m_unitsPerSize : kUsualCapHeight;
     m_lineHeight = static_cast<float>(face->ascender - face->descender) / m_unitsPerSize;
 
     hb_blob_t* file = hb_blob_create_from_file(path.c_str());
@@ -77,6 +151,17 @@ bool Typeface::Has(char32_t character) const
 {
     hb_codepoint_t glyph = 0;
     return hb_font_get_nominal_glyph(m_handles->shaper, character, &glyph);
+}
+
+std::optional<Typeface::Glyph> Typeface::GlyphNamed(std::string_view name) const
+{
+    const FT_Face face = m_handles->face;
+    const uint32_t id = FT_Get_Name_Index(face, std::string(name).c_str());
+    if (id == 0 || FT_Load_Glyph(face, id, FT_LOAD_NO_SCALE))
+        return std::nullopt;
+    const FT_Glyph_Metrics& metrics = face->glyph->metrics;
+    return Glyph{id, 0, metrics.horiAdvance / m_unitsPerSize,
+                 ToVector(0L, metrics.height / 2 - metrics.horiBearingY) / m_unitsPerSize};
 }
 
 const std::vector<Typeface::Glyph>& Typeface::Shape(const std::u32string& word)
@@ -114,21 +199,21 @@ const Typeface::Picture& Typeface::PictureOf(uint32_t glyph, int pixelSize)
 {
     const auto [entry, isNew] = m_pictures.try_emplace(uint64_t{glyph} << 16 | pixelSize);
     if (isNew)
-        entry->second = Draw(glyph, pixelSize);
+        entry->second = AddToAtlas(Draw(m_handles->face, glyph, pixelSize));
     return entry->second;
 }
 
-Typeface::Picture Typeface::Draw(uint32_t glyph, int pixelSize) const
+const Typeface::Picture& Typeface::RimOf(uint32_t glyph, int pixelSize, Rim rim)
 {
-    const FT_Face face = m_handles->face;
-    if (FT_Set_Pixel_Sizes(face, 0, pixelSize) ||
-        FT_Load_Glyph(face, glyph, FT_LOAD_RENDER | FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP))
-        return {};
-    const FT_Bitmap& bitmap = face->glyph->bitmap;
-    const int width = static_cast<int>(bitmap.width);
-    const int height = static_cast<int>(bitmap.rows);
-    return {Service<GlyphAtlas>().Add(bitmap.buffer, width, height, bitmap.pitch),
-            {ToVector(face->glyph->bitmap_left, face->glyph->bitmap_top - height), ToVector(width, height)}};
+    const uint64_t steps = RoundHalfUp(rim.width * kRimStepsPerPixel);
+    const auto [entry, isNew] =
+        m_rims.try_emplace(((uint64_t{glyph} << 16 | pixelSize) << 16 | steps) << 16 | rim.drop);
+    if (isNew) {
+        const Coverage letter = Draw(m_handles->face, glyph, pixelSize);
+        const Coverage widened = Draw(m_handles->face, glyph, pixelSize, steps / kRimStepsPerPixel);
+        entry->second = AddToAtlas(RimAround(letter, widened, rim.drop));
+    }
+    return entry->second;
 }
 
 } // namespace engine

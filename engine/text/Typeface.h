@@ -3,6 +3,7 @@
 #include "engine/text/GlyphAtlas.h"
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -26,32 +27,42 @@ public:
         Rect area;
     };
 
+    // In pixels.
+    struct Rim {
+        float width = 0;
+        int drop = 0;
+    };
+
     // Lasts as long as the engine. Throws for a file that is no font.
     static Typeface& Open(const std::string& path);
 
     explicit Typeface(const std::string& path);
     ~Typeface();
 
-    float Ascent() const { return m_ascent; }
+    float CapHeight() const { return m_capHeight; }
     float LineHeight() const { return m_lineHeight; }
     bool Has(char32_t) const;
+    // Moved so that its middle is at the height of 0.
+    std::optional<Glyph> GlyphNamed(std::string_view) const;
 
     // From left to right. Good until the next call.
     const std::vector<Glyph>& Shape(const std::u32string& word);
     const Picture& PictureOf(uint32_t glyph, int pixelSize);
+    // What lies around the glyph and under its edge.
+    const Picture& RimOf(uint32_t glyph, int pixelSize, Rim);
 
 private:
     struct Handles;
 
     std::vector<Glyph> ShapeAnew(const std::u32string& word) const;
-    Picture Draw(uint32_t glyph, int pixelSize) const;
 
     std::unique_ptr<Handles> m_handles;
     float m_unitsPerSize = 1;
-    float m_ascent = 0;
+    float m_capHeight = 0;
     float m_lineHeight = 0;
     std::unordered_map<std::u32string, std::vector<Glyph>> m_words;
     std::unordered_map<uint64_t, Picture> m_pictures;
+    std::unordered_map<uint64_t, Picture> m_rims;
 };
 
 } // namespace engine

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/core/Engine.h"
+#include "engine/render/Sprite.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
@@ -15,7 +16,7 @@ namespace {
 void TakeUpLateTextures(std::vector<Ref<Image>>& waiting)
 {
     std::erase_if(waiting, [](const Ref<Image>& image) {
-        const bool hasCome = image && image->ShownTexture();
+        const bool hasCome = image && image->ShownSprite() && image->ShownSprite()->HasPicture();
         if (hasCome)
             image->MarkAll();
         return hasCome || !image;

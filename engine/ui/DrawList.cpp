@@ -2,6 +2,7 @@
 
 #include "engine/core/Scene.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Sprite.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/EnabledComponents.h"
@@ -15,6 +16,11 @@
 namespace engine {
 
 namespace {
+
+// Pictures are stretched by this much before larger ones are made, which lets a pulse or an overshoot pass.
+constexpr float kMostStretch = 1.2f;
+constexpr float kLeastMagnification = 0.25f;
+constexpr float kMostMagnification = 8;
 
 // A clip or a mask.
 struct Fence {
@@ -30,6 +36,7 @@ struct Fence {
 struct Surroundings {
     bool onCanvas = false;
     Ref<Camera> camera;
+    float canvasScale = 1;
     int sortOrder = 0;
     float alpha = 1;
     bool takesTouches = true;
@@ -78,6 +85,7 @@ private:
                 if (!canvas->IsEnabled() || (!around.camera && canvas->Mode() == CanvasMode::World))
                     return false;
                 around.onCanvas = true;
+                around.canvasScale = canvas->Scale();
                 around.sortOrder = canvas->SortOrder();
                 if (canvas->HasOwnSortOrder())
                     around.fence = nullptr;
@@ -125,9 +133,33 @@ std::optional<size_t> NearestShape(const Fence* fence)
     return !fence ? std::nullopt : fence->shape ? fence->shape : NearestShape(fence->outer);
 }
 
+// A power of two, so that a tween of the scale meets only a few.
+float MagnificationOf(const Matrix& localToWorld, const Surroundings& around)
+{
+    const float pixelsPerWorldUnit = around.camera ? around.camera->PixelsPerUnitAt(localToWorld.origin) : 1;
+    const float scale = std::max(localToWorld.xAxis.Length(), localToWorld.yAxis.Length());
+    const float exact = scale * pixelsPerWorldUnit / around.canvasScale;
+    float magnification = kLeastMagnification;
+    while (magnification * kMostStretch < exact && magnification < kMostMagnification)
+        magnification *= 2;
+    return magnification;
+}
+
+// What is turned or scaled cannot meet the pixels anyway, and would only tremble.
+void MoveOntoPixels(Matrix& localToScreen, Vector2 corner, float canvasScale)
+{
+    const Vector3 unitDiagonal = localToScreen.Direction({1, 1, 0}) / canvasScale;
+    if ((unitDiagonal - Vector3{1, 1, 0}).LengthSquared() > 1e-8f)
+        return;
+    const Vector3 point = localToScreen.Point(WithZ(corner));
+    localToScreen.origin += Vector3{std::floor(point.x + 0.5f) - point.x, std::floor(point.y + 0.5f) - point.y, 0};
+}
+
 void AddItems(std::vector<DrawItem>& items, const ShownGraphic& shown)
 {
     Graphic& graphic = *shown.graphic;
+    const float magnification = MagnificationOf(graphic.GetTransform()->LocalToWorld(), shown.around);
+    graphic.TakeUpMagnification(magnification);
     const VertexList& mesh = graphic.Vertices();
     const Fence* fence = shown.around.fence;
     DrawItem item{.graphic = &graphic,
@@ -140,6 +172,8 @@ void AddItems(std::vector<DrawItem>& items, const ShownGraphic& shown)
                   .clip = fence ? std::optional(fence->bounds) : std::nullopt,
                   .mask = NearestShape(fence),
                   .visible = shown.visible};
+    if (mesh.pixelCorner && !item.camera)
+        MoveOntoPixels(item.localToWorld, *mesh.pixelCorner, shown.around.canvasScale);
     if (shown.shapeOf)
         shown.shapeOf->shape = items.size();
 
@@ -152,7 +186,8 @@ void AddItems(std::vector<DrawItem>& items, const ShownGraphic& shown)
     for (const VertexList::TextureChange& change : mesh.textureChanges) {
         // A mesh effect may have taken triangles away.
         addUpTo(std::min(change.firstIndex, mesh.indices.size()));
-        item.texture = change.texture;
+        const Vector2 pixels = change.spriteSize * shown.around.canvasScale * magnification;
+        item.texture = change.sprite ? change.sprite->TextureAt(pixels) : change.texture;
     }
     addUpTo(mesh.indices.size());
 }

@@ -36,6 +36,10 @@ public:
     // of its texture cover.
     virtual VertexList MaskOpening() const { return {}; }
 
+    // Before each drawing: about how many times larger than its canvas's scale it shows. It changes in few steps, so
+    // pictures may be made anew for each.
+    virtual void TakeUpMagnification(float) {}
+
     bool TakesTouches() const { return m_takesTouches; }
     void SetTakesTouches(bool takes) { m_takesTouches = takes; }
 

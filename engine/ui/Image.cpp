@@ -217,14 +217,19 @@ SizeWish Image::Wish(Axis axis) const
 void Image::BuildMesh(VertexList& mesh)
 {
     const Ref<Sprite> sprite = ShownSprite();
-    if (sprite && !sprite->texture && std::ranges::count(WaitingForTexture(), Ref<Image>(this)) == 0)
+    if (sprite && !sprite->HasPicture() && std::ranges::count(WaitingForTexture(), Ref<Image>(this)) == 0)
         WaitingForTexture().push_back(this);
     if (!sprite || (m_type == ImageType::Filled && m_fillAmount <= 0))
         return;
-    if (m_type == ImageType::Tiled || (m_type == ImageType::Sliced && sprite->HasBorder()))
-        return AddCells(mesh, *this, *sprite);
 
-    const Rect area = PictureArea(*this, *sprite);
+    const bool hasCells = m_type == ImageType::Tiled || (m_type == ImageType::Sliced && sprite->HasBorder());
+    const Rect area = hasCells ? PixelRect() : PictureArea(*this, *sprite);
+    if (sprite->Art()) {
+        mesh.UseSprite(sprite, hasCells ? sprite->Size() / PixelsPerUnit() : Max(area.size, -area.size));
+        mesh.pixelCorner = area.min;
+    }
+    if (hasCells)
+        return AddCells(mesh, *this, *sprite);
     if (m_type != ImageType::Filled || m_fillAmount >= 1)
         mesh.AddQuad(area, GetColor(), sprite->OuterUv());
     else if (m_fillMethod == FillMethod::Horizontal || m_fillMethod == FillMethod::Vertical)

@@ -25,11 +25,17 @@ void VertexList::UseTexture(Ref<Texture> texture)
     textureChanges.push_back({indices.size(), texture});
 }
 
+void VertexList::UseSprite(Ref<Sprite> sprite, Vector2 size)
+{
+    textureChanges.push_back({indices.size(), {}, sprite, size});
+}
+
 void VertexList::Clear()
 {
     vertices.clear();
     indices.clear();
     textureChanges.clear();
+    pixelCorner.reset();
 }
 
 Vertex Vertex::At(Vector2 fraction, const Rect& area, Color color, const Rect& uv)

@@ -6,10 +6,12 @@
 
 #include <array>
 #include <cstdint>
+#include <optional>
 #include <vector>
 
 namespace engine {
 
+class Sprite;
 class Texture;
 
 // Texture coordinates start at the bottom left.
@@ -36,6 +38,9 @@ struct VertexList {
     struct TextureChange {
         size_t firstIndex;
         Ref<Texture> texture;
+        // In place of the texture: a sprite, and the size that all of it has here, at which vector art is rasterised.
+        Ref<Sprite> sprite;
+        Vector2 spriteSize;
     };
 
     // The corners of a quad run bottom left, top left, top right, bottom right.
@@ -44,11 +49,14 @@ struct VertexList {
     void AddTriangle(uint32_t a, uint32_t b, uint32_t c);
     // For the triangles that are added from now on.
     void UseTexture(Ref<Texture>);
+    void UseSprite(Ref<Sprite>, Vector2 size);
     void Clear();
 
     std::vector<Vertex> vertices;
     std::vector<uint32_t> indices;
     std::vector<TextureChange> textureChanges;
+    // For pictures that were made to meet the pixels one to one: a point that is drawn on the corner of a pixel.
+    std::optional<Vector2> pixelCorner;
 };
 
 } // namespace engine

@@ -122,6 +122,63 @@ TEST_F(ShapedTextTest, ShrinksUntilItFitsWithWholeWords)
     EXPECT_NEAR(layout.characters.back().cell.Max().x, 6 * kColumn, 0.5);
 }
 
+TEST_F(ShapedTextTest, TellsWhetherItOverflowsOrIsCut)
+{
+    using enum TextOverflow;
+    const std::tuple<TextOverflow, float, float, bool, bool> cases[] = {
+        {Spill, 4, 2, false, false},    {Spill, 4, 1, true, false},    {Spill, 2, 9, true, false},
+        {Ellipsis, 7, 1, false, false}, {Ellipsis, 4, 1, false, true}, {Shrink, 4, 1, false, false},
+        {Shrink, 1, 0.5f, true, false},
+    };
+    for (const auto& [overflow, columns, rows, overflows, isCut] : cases) {
+        style.overflow = overflow;
+        const TextLayout layout = LayOut("one two", columns, rows);
+        EXPECT_EQ(std::pair(layout.overflows, layout.isCut), std::pair(overflows, isCut)) << columns << " x " << rows;
+    }
+}
+
+TEST_F(ShapedTextTest, SpacedCapitalsSpritesAndIconsStandInTheMiddleOfTheBox)
+{
+    style = {
+        .font = CreateAsset<Font>("LeagueSpartan-ExtraBold.otf"), .sprites = CreateAsset<InlineSprites>(), .size = 60};
+    style.sprites->sprites = {CreateAsset<Sprite>(CreateAsset<Texture>(8, 8))};
+    style.sprites->icons = CreateAsset<Font>("materialdesignicons-webfont.ttf");
+    const float unspaced = LayOut("HH").size.x;
+    style.font->letterSpacing = 0.2f;
+    EXPECT_NEAR(LayOut("HH").size.x, unspaced + 24, 0.01);
+
+    for (const char* text : {"H", "<sprite=0>", "<sprite name=plus>"}) {
+        const Vector2 middle = ShapedText(text, style).LayOut({{-50, -50}, {100, 100}}, 1).characters[0].quad.Center();
+        EXPECT_LT(middle.Length(), 1.2f) << text;
+    }
+    EXPECT_THAT(stage.LogEntries(), testing::IsEmpty());
+}
+
+TEST_F(ShapedTextTest, AnOutlineFollowsTheShownSizeAndIsHollow)
+{
+    style = {.font = CreateAsset<Font>("DejaVuSans-Bold.ttf"),
+             .overflow = TextOverflow::Shrink,
+             .smallestScale = 0.5f,
+             .outline = {Colors::kBlue, 0.08f, 4, 0.06f}};
+    const std::tuple<float, float, float, float> cases[] = {{128, 20, 10.25f, 8}, {128, 0, 5, 4}, {32, 20, 4, 2}};
+    for (const auto& [size, rows, width, drop] : cases) {
+        style.size = size;
+        const TextLayout layout = LayOut("I", 40, rows);
+        const Rect letter = layout.characters[0].quad;
+        const TextCharacter& rim = layout.outlines[0];
+        EXPECT_NEAR(rim.quad.size.x - letter.size.x, 2 * width, 1) << size;
+        EXPECT_NEAR(letter.Center().y - rim.quad.Center().y, drop / 2, 0.6) << size;
+
+        const auto inkAt = [&](Vector2 point) {
+            const Vector2 texel = rim.uv.PointAt((point - rim.quad.min) / rim.quad.size) * rim.texture->Size();
+            return rim.texture->PixelAt(static_cast<int>(texel.x), static_cast<int>(texel.y)).a;
+        };
+        EXPECT_EQ(inkAt(letter.Center()), 0) << size;
+        EXPECT_EQ(inkAt(letter.PointAt({0.5f, 0}) - Vector2{0, width + drop - 2}), 1) << size;
+        EXPECT_EQ(inkAt(rim.quad.Max() - Vector2{0.5f, 0.5f}), 0) << size;
+    }
+}
+
 TEST_F(ShapedTextTest, AGlyphIsUprightAndMeetsThePixelsOneToOne)
 {
     const TextCharacter letter = LayOut("L", 7.3f, 3.1f, 1.4f).characters.front();
@@ -185,10 +242,10 @@ TEST_F(ShapedTextTest, SpritesStandInTheLineAndAMissingOneLeavesAMark)
 
     const auto characters = LayOut("<sprite=0><sprite name=Ticket>5<sprite=2><sprite=2>").characters;
     ASSERT_EQ(characters.size(), 5u);
-    EXPECT_EQ(characters[0].texture, coin);
-    EXPECT_EQ(characters[1].texture, ticket);
+    EXPECT_EQ(characters[0].sprite->texture, coin);
+    EXPECT_EQ(characters[1].sprite->texture, ticket);
     EXPECT_FLOAT_EQ(characters[1].quad.size.x, 2 * characters[1].quad.size.y);
-    EXPECT_FLOAT_EQ(characters[2].cell.min.x, characters[1].quad.Max().x);
+    EXPECT_NEAR(characters[2].cell.min.x, characters[1].quad.Max().x, 0.5);
     EXPECT_TRUE(characters[3].IsVisible());
     EXPECT_EQ(stage.LogEntries().size(), 1u);
 }

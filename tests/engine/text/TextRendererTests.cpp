@@ -1,7 +1,11 @@
+#include "engine/core/Transform.h"
+#include "engine/render/Camera.h"
 #include "engine/text/TextRenderer.h"
 #include "tests/support/Stage.h"
 
 #include <gtest/gtest.h>
+
+#include <set>
 
 namespace engine {
 namespace {
@@ -20,6 +24,25 @@ TEST(TextRenderer, FitsItsTextIntoTheBoxWidth)
     const Bounds bounds = text->GetSurface({}).geometry->GetBounds();
     EXPECT_NEAR(bounds.size.x, 2.9, 0.1);
     EXPECT_NEAR(bounds.center.x, 0, 0.05);
+}
+
+TEST(TextRenderer, IsAsFineAsItsCameraSeesItAndIsSeldomDrawnAnew)
+{
+    Stage stage;
+    const Ref<Camera> camera = stage.Add<Camera>();
+    camera->fieldOfView = 90;
+    const Ref<TextRenderer> text = stage.Add<TextRenderer>();
+    text->SetText("H");
+
+    std::set<uint32_t> versions;
+    for (float distance = 40; distance > 5; distance -= 0.25f) {
+        text->GetTransform()->SetPosition({0, 0, distance});
+        const Surface surface = text->GetSurface(camera->ViewToWorld());
+        const float onScreen = surface.geometry->GetBounds().size.y * 960 / distance;
+        EXPECT_NEAR(surface.texture->Size().y / onScreen, 1.35, 0.36) << distance;
+        versions.insert(surface.texture->Version());
+    }
+    EXPECT_LE(versions.size(), 7u);
 }
 
 TEST(TextRenderer, ShowsGlyphsAndSpritesFromOneTexture)

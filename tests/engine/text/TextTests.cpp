@@ -45,6 +45,41 @@ TEST_F(TextTest, AnOpenTagColoursToTheEndAndFadesWithTheText)
     EXPECT_EQ(corners[3].position, vertices[3].position);
 }
 
+TEST_F(TextTest, AllOutlinesLieUnderAllLettersAndFadeWithThem)
+{
+    const Ref<Text> text = Show(R"("Text": {"text": "a <color=#FF000000>b", "color": "#00FF0080",
+                                            "style": {"outline": {"color": "#0000FF", "width": 0.1}}})");
+    std::vector<std::string> quads;
+    for (size_t first = 0; first < text->Vertices().vertices.size(); first += 4)
+        quads.push_back(text->Vertices().vertices[first].color.ToHex());
+    EXPECT_THAT(quads, testing::ElementsAre("0000FF80", "0000FF00", "00FF0080", "FF000000"));
+}
+
+TEST_F(TextTest, AnEnlargedTextAndItsSpritesAreDrawnFiner)
+{
+    stage.WriteContent("resources/art/coin.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 8 8"/>)");
+    const Ref<Text> text = Show(R"("Text": {"text": "5<sprite name=coin>", "style": {"size": 20}})");
+    for (const auto& [scale, pixelsPerUnit] : {std::pair(1.1f, 1.f), {2.f, 2.f}, {0.9f, 1.f}}) {
+        text->GetTransform()->SetLocalScale({scale, scale, 1});
+        stage.Frame(2);
+        const std::vector<DrawItem> items = CollectDrawList();
+        EXPECT_EQ(items.at(0).vertices[0].uv.w, pixelsPerUnit);
+        EXPECT_EQ(items.at(1).texture->Width(), 23 * pixelsPerUnit);
+    }
+}
+
+TEST_F(TextTest, AFallbackFontIsOpenedOnlyForACharacterThatNeedsIt)
+{
+    stage.WriteContent("resources/Title.asset", R"({"class": "Font", "file": "Lato-Bold.ttf", "fallbacks": ["Gone"]})");
+    stage.WriteContent("resources/Gone.asset", R"({"class": "Font", "file": "Gone.ttf"})");
+    const Ref<Text> text = Show(R"("Text": {"text": "Home\nrun", "style": {"font": "Title"}})");
+    EXPECT_EQ(stage.LogEntries().size(), 0u);
+
+    text->SetText("ラン");
+    stage.Frame();
+    EXPECT_EQ(stage.LogEntries().size(), 1u);
+}
+
 TEST_F(TextTest, GlyphsAndDefaultSpritesReachTheDrawingWithTheirTextures)
 {
     stage.WriteContent("resources/Text/InlineSprites.asset", R"([

@@ -1,0 +1,81 @@
+#include "client/rules/core/CurrencyType.h"
+#include "engine/assets/AssetLibrary.h"
+#include "engine/assets/Resources.h"
+#include "engine/base/Files.h"
+#include "engine/base/Strings.h"
+#include "engine/data/Json.h"
+#include "engine/device/Folders.h"
+#include "engine/render/Sprite.h"
+#include "engine/text/ShapedText.h"
+#include "tests/support/Stage.h"
+
+#include <boost/mp11/algorithm.hpp>
+#include <gmock/gmock.h>
+
+#include <map>
+
+namespace engine {
+namespace {
+
+Json Tuning(const std::string& document)
+{
+    return Json::Parse(Files::ReadText(Folders::Packaged() / "tuning" / (document + ".json")));
+}
+
+TEST(Art, EveryPictureShowsSomethingAndNoTwoCardsLookAlike)
+{
+    Stage stage(Stage::Content::Shipped);
+    std::map<std::string, std::string> cardsByPixels;
+    for (const std::string& path : Service<AssetLibrary>().BuiltIn().Index().Paths()) {
+        if (!path.ends_with(".svg") && !path.ends_with(".recipes"))
+            continue;
+        const Ref<Sprite> sprite = Resources::Find<Sprite>(FileIndex::NameOf(path));
+        ASSERT_EQ(sprite, Resources::Load<Sprite>(FileIndex::WithoutExtension(path))) << path << " shares its name";
+
+        const std::span<const Pixel> pixels = sprite->TextureAt({24, 24})->Pixels();
+        EXPECT_TRUE(std::ranges::any_of(pixels, &Pixel::a)) << path;
+        if (sprite->Name().starts_with("card_")) {
+            const std::string bytes(reinterpret_cast<const char*>(pixels.data()), pixels.size_bytes());
+            EXPECT_EQ(cardsByPixels.try_emplace(bytes, path).first->second, path);
+        }
+    }
+}
+
+TEST(Art, WhatTheTuningNamesHasItsPicture)
+{
+    Stage stage(Stage::Content::Shipped);
+    std::vector<std::string> names;
+    const auto addKeys = [&](const Json& table, const std::string& prefix = "") {
+        for (const auto& [id, row] : table.Members())
+            names.push_back(prefix + ToLower(id));
+    };
+    addKeys(Tuning("cards").At("Cards"), "card_");
+    addKeys(Tuning("bats").At("BatConsumables"));
+    addKeys(Tuning("equipment").At("Equipment"));
+    const Json leagues = Tuning("tournaments").At("TournamentsByLeague");
+    for (const Json& league : leagues.Items())
+        names.push_back(league.At("clientId").AsText());
+    boost::mp11::mp_for_each<boost::describe::describe_enumerators<GameServer::CurrencyType>>([&](auto currency) {
+        if (currency.value != GameServer::CurrencyType::Count)
+            names.push_back(std::string("Currency") + currency.name);
+    });
+
+    for (const std::string& name : names)
+        EXPECT_TRUE(Resources::Find<Sprite>(name)) << name;
+}
+
+TEST(Art, TheFontsCoverOtherScriptsAndIcons)
+{
+    Stage stage(Stage::Content::Shipped);
+    const Ref<Font> display = Resources::Find<Font>("Display");
+    const TextLayout layout =
+        ShapedText("AЖשラ랜随<sprite name=magnify>\U0010FFFD", {.font = display}).LayOut({{}, {900, 90}}, 1);
+
+    // What no font has is shown as one and the same box.
+    for (const TextCharacter& character : std::span(layout.characters).first(7))
+        EXPECT_NE(character.uv, layout.characters.back().uv) << character.sourceIndex;
+    EXPECT_THAT(stage.LogEntries(), testing::IsEmpty());
+}
+
+} // namespace
+} // namespace engine
