@@ -1,4 +1,4 @@
-#include "engine/assets/FileIndex.h"
+#include "engine/assets/AssetLibrary.h"
 #include "engine/assets/Resources.h"
 #include "engine/assets/Templates.h"
 #include "engine/base/Files.h"
@@ -36,7 +36,7 @@ std::vector<std::string> StylesIn(const Json& json, const std::string& path = ""
 TEST(AuthoredFiles, EveryResourceTermAndLookLoadsWithoutAnError)
 {
     Stage stage(Stage::Content::Shipped);
-    const FileIndex resources = FileIndex::OfFolder(Folders::Packaged() / "resources");
+    const FileIndex& resources = Service<AssetLibrary>().BuiltIn().Index();
 
     for (const std::string& path : resources.Paths())
         EXPECT_TRUE(Resources::Load<Object>(FileIndex::WithoutExtension(path))) << path;

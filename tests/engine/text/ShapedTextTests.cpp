@@ -44,7 +44,7 @@ TEST_F(ShapedTextTest, BreaksLinesBetweenWordsAndSplitsOnlyAWordThatCannotFit)
         {"a 10\u00A0m", 5, "a |10\u00A0m"},
         {"a grandslam", 5, "a |grand|slam"},
         {"a b<color=red>cd", 4, "a |bcd"},
-        {"ランダム。", 4, "ランダ|ム。"},
+        {"ランダム。", 7, "ランダ|ム。"},
         {"a\n\nb\n", 9, "a\n|\n|b\n|"},
         {"ab", 0, "a|b"},
         {"", 5, ""},
