@@ -23,16 +23,63 @@ void AddItem(vtDictionary<std::string, Item>& byId, std::vector<Item>& list, con
     list.push_back(*item);
 }
 
+// The members of one kind of collectable: player cards or equipment.
+template<class Item>
+struct Collectables {
+    std::vector<Item> GrantedRewards::*list;
+    vtDictionary<std::string, GrantedRewards::MaxDupeCardReward> GrantedRewards::*conversions;
+    vtDictionary<std::string, Item> GrantedRewards::*exchanges;
+    void (GrantedRewards::*add)(const std::string& id, bool isNew, int count);
+
+    void AddToSum(GrantedRewards& sum, const GrantedRewards& part) const
+    {
+        // Each entry of an item that is listed twice already shows the count of both.
+        OrderedSet<std::string> counted;
+        for (const Item& item : part.*list)
+            if (counted.Add(item.id))
+                (sum.*add)(item.id, item.isNew, item.count);
+
+        for (const auto& [id, conversion] : part.*conversions) {
+            GrantedRewards::MaxDupeCardReward& both = (sum.*conversions).FindOrAdd(id);
+            both.rewardAmount.AddCurrency(conversion.rewardAmount);
+            both.count += conversion.count;
+        }
+
+        // An id has room for one exchange. What a second one gave is listed with the plain items.
+        for (const auto& [id, item] : part.*exchanges) {
+            if ((sum.*exchanges).Contains(id))
+                (sum.*add)(item.id, item.isNew, item.count);
+            else
+                (sum.*exchanges).Add(id, item);
+        }
+    }
+};
+
 void AddToSum(GrantedRewards& sum, const GrantedRewards& part)
 {
-    sum.currency.AddCurrency(part.currency);
-    // Each entry of a card that is listed twice already shows the count of both.
-    OrderedSet<std::string> counted;
-    for (const GrantedRewards::Card& card : part.cards)
-        if (counted.Add(card.id))
-            sum.AddCard(card.id, card.isNew, card.count);
+    using R = GrantedRewards;
+    constexpr Collectables<R::Card> kCards{&R::cards, &R::duplicateCardConversionReward, &R::cardExchangeReward, &R::AddCard};
+    constexpr Collectables<R::Equipment> kEquipment{&R::equipment, &R::duplicateEquipmentConversionReward, &R::equipmentExchangeReward, &R::AddEquipment};
+
+    kCards.AddToSum(sum, part);
+    kEquipment.AddToSum(sum, part);
     for (const auto& [batId, count] : part.bats)
         sum.AddBat(batId, count);
+    for (const auto& [boostId, count] : part.boosts)
+        sum.boosts.FindOrAdd(boostId) += count;
+    for (const auto bag : {&R::currency, &R::totalExchangeRewards})
+        (sum.*bag).AddCurrency(part.*bag);
+    for (const auto choices : {&R::cardChoiceReward, &R::batChoiceReward})
+        for (const auto& [pendingId, choice] : part.*choices)
+            (sum.*choices).Set(pendingId, choice);
+    for (const auto ids : {&R::emotes, &R::portraits, &R::homeRuns, &R::ballTrails})
+        std::ranges::copy(part.*ids, std::back_inserter(sum.*ids));
+    for (const auto number : {&R::totalEmotes, &R::totalPortraits, &R::totalHomeRuns, &R::totalBallTrails,
+                              &R::salaryCapIncrease, &R::clubMedals})
+        sum.*number += part.*number;
+    for (const auto text : {&R::crateVisualKey, &R::rewardError})
+        if ((sum.*text).empty())
+            sum.*text = part.*text;
 }
 
 } // namespace

@@ -89,7 +89,7 @@ struct GrantedRewards {
     bool Empty() const;
     int64_t GetCurrencyRewardFromDuplicates() const;
 
-    // Carries over currency, cards and bats only.
+    // Holds all that either gave. The first one's picture and error come before the second one's.
     GrantedRewards operator+(const GrantedRewards&) const;
 
     static void MarkFields(Marks<GrantedRewards>&);

@@ -19,6 +19,21 @@ std::vector<std::string> Texts(const std::vector<Item>& items)
     return texts;
 }
 
+constexpr std::string_view kEveryElement = R"({
+    "rewardId":"r", "crateVisualKey":"gold", "canShowAdBonus":false, "_reward_error":"late",
+    "currency":{"Regular":5000000000}, "bats":{"oak":2,"ash":0}, "boosts":{"power":3},
+    "cards":{"a":{"isNew":true,"count":1},"b":{"count":2}}, "grantedCardsOrder":["b","a"],
+    "equipment":{"e":{"count":3},"f":{"count":4}}, "grantedEquipmentOrder":["f","e","g"],
+    "emotes":{"wave":1}, "portraits":{"gilt":1}, "homeRuns":{"boom":1}, "ballTrails":{"fire":1},
+    "salaryCapIncrease":8, "clubmedals":9,
+    "maxdupecardreward":{"a":{"reward_amount":{"Regular":20,"ProExchange":5,"XP":-1},"count":2}},
+    "maxdupeequipmentreward":{"e":{"reward_amount":{"Regular":3,"ProExchange":5},"count":1}},
+    "exchangecardrewards":{"a":{"exchange_card":"c","count":6,"isNew":true}},
+    "exchangeequipmentrewards":{"e":{"exchange_card":"g","count":7}},
+    "choiceCards":{"p":{"choice1":"a","choice2":"b","amount":4}}, "choiceBats":{"q":{"choice1":"oak"}},
+    "totalEquipmentCount":12, "totalBats":13, "totalEmotes":14, "totalPortraits":15, "totalHomeRuns":16,
+    "totalBallTrails":17})";
+
 struct RewardAnswer : testing::Test {
     RewardAnswer()
     {
@@ -39,20 +54,7 @@ struct RewardAnswer : testing::Test {
 
 TEST_F(RewardAnswer, EveryElementReachesItsFieldAndSurvivesARoundTrip)
 {
-    const GrantedRewards read = *Read(R"({
-        "rewardId":"r", "crateVisualKey":"gold", "canShowAdBonus":false, "_reward_error":"late",
-        "currency":{"Regular":5000000000}, "bats":{"oak":2,"ash":0}, "boosts":{"power":3},
-        "cards":{"a":{"isNew":true,"count":1},"b":{"count":2}}, "grantedCardsOrder":["b","a"],
-        "equipment":{"e":{"count":3},"f":{"count":4}}, "grantedEquipmentOrder":["f","e","g"],
-        "emotes":{"wave":1}, "portraits":{"gilt":1}, "homeRuns":{"boom":1}, "ballTrails":{"fire":1},
-        "salaryCapIncrease":8, "clubmedals":9,
-        "maxdupecardreward":{"a":{"reward_amount":{"Regular":20,"ProExchange":5,"XP":-1},"count":2}},
-        "maxdupeequipmentreward":{"e":{"reward_amount":{"Regular":3,"ProExchange":5},"count":1}},
-        "exchangecardrewards":{"a":{"exchange_card":"c","count":6,"isNew":true}},
-        "exchangeequipmentrewards":{"e":{"exchange_card":"g","count":7}},
-        "choiceCards":{"p":{"choice1":"a","choice2":"b","amount":4}}, "choiceBats":{"q":{"choice1":"oak"}},
-        "totalEquipmentCount":12, "totalBats":13, "totalEmotes":14, "totalPortraits":15, "totalHomeRuns":16,
-        "totalBallTrails":17})");
+    const GrantedRewards read = *Read(kEveryElement);
     const auto rewards = ReadJson<GrantedRewards>(WriteJson(read, Dialect::Rules), Dialect::Rules);
 
     EXPECT_EQ(rewards.rewardId + rewards.crateVisualKey + rewards.rewardError, "rgoldlate");
@@ -77,6 +79,30 @@ TEST_F(RewardAnswer, EveryElementReachesItsFieldAndSurvivesARoundTrip)
                              rewards.totalEquipmentCount, rewards.totalBats, rewards.totalEmotes,
                              rewards.totalPortraits, rewards.totalHomeRuns, rewards.totalBallTrails}),
                 ElementsAre(8, 9, 0, 12, 13, 14, 15, 16, 17));
+}
+
+TEST_F(RewardAnswer, ASumLosesNothing)
+{
+    GrantedRewards first = *Read(kEveryElement);
+    // A sum counts its cards and bats itself, and may always be followed by a bonus.
+    first.totalCardCount = 3;
+    first.totalEquipmentCount = 7;
+    first.totalBats = 1;
+    first.canShowAdBonus = true;
+    for (GrantedRewards alone : {first + GrantedRewards(), GrantedRewards() + first}) {
+        alone.rewardId = first.rewardId;
+        alone.cardsMap = first.cardsMap;
+        EXPECT_EQ(WriteJson(alone, Dialect::Rules).ToText(), WriteJson(first, Dialect::Rules).ToText());
+    }
+
+    const GrantedRewards twice = first + first;
+    EXPECT_EQ(twice.currency.At("Regular"), 10'000'000'000);
+    EXPECT_EQ(twice.equipmentMap.At("f").count, 8);
+    EXPECT_EQ(twice.boosts.At("power"), 6);
+    EXPECT_EQ(twice.GetCurrencyRewardFromDuplicates(), 46);
+    EXPECT_EQ(twice.duplicateCardConversionReward.At("a").count, 4);
+    EXPECT_EQ(twice.cardExchangeReward.At("a").count + twice.cardsMap.At("c").count, 12);
+    EXPECT_EQ(twice.salaryCapIncrease, 16);
 }
 
 TEST_F(RewardAnswer, OnlySomeKeysMakeAnAnswerAReward)
@@ -128,7 +154,6 @@ TEST(GrantedRewards, ASumHoldsEachCardOnceHoweverOftenItIsListed)
     GrantedRewards a{.currency = {{"Regular", 5}}, .rewardId = "a"};
     a.AddCard("x", true, 1);
     a.AddBat("oak", 2);
-    a.AddEquipment("e", false, 1);
     GrantedRewards b{.currency = {{"Regular", 6}}, .rewardId = "b"};
     b.AddCard("x", false, 2);
     b.AddBat("oak", 1);
@@ -139,7 +164,6 @@ TEST(GrantedRewards, ASumHoldsEachCardOnceHoweverOftenItIsListed)
     EXPECT_THAT(Texts(sum.cards), ElementsAre("x: { isNew: True, count: 3}", "x: { isNew: True, count: 3}"));
     EXPECT_EQ(sum.bats.At("oak"), 3);
     EXPECT_EQ(sum.totalBats, 1);
-    EXPECT_TRUE(sum.equipment.empty());
 
     EXPECT_EQ((sum + b).cardsMap.At("x").count, 5);
     EXPECT_EQ((sum + b).totalCardCount, 5);
