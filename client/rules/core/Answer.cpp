@@ -1,6 +1,13 @@
 #include "client/rules/core/Answer.h"
 
+#include "client/rules/core/ServerTime.h"
+
 namespace GameServer {
+
+TimeSpan Answer::GetTimeLeft() const
+{
+    return std::max(GetDate() - ServerTime::UtcNow(), TimeSpan());
+}
 
 std::vector<std::string> Answer::GetTexts() const
 {

@@ -18,6 +18,9 @@ public:
     bool IsPositive() const { return GetLong() > 0; }
     // With the fraction.
     TimeSpan GetSeconds() const { return TimeSpan::FromSeconds(GetDouble()); }
+    // Both take the answer for unix seconds. The time that is left until then is never negative.
+    DateTime GetDate() const { return DateTime::FromUnixSeconds(GetDouble()); }
+    TimeSpan GetTimeLeft() const;
 
     std::vector<std::string> GetTexts() const;
     CurrencyDict GetCurrency() const;

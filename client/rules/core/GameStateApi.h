@@ -60,6 +60,7 @@ public:
     RULE_FACADE(DailyQuests, DailyQuestsFunctions, Facade::Create(m_gs, m_tuning))
     RULE_FACADE(LoginRewards, LoginRewardsFunctions, Facade())
     RULE_FACADE(SeasonPass, SeasonPassFunctions, Facade::Create(m_gs, m_tuning))
+    RULE_FACADE(Cosmetics, CosmeticsFunctions, Facade::Create(m_gs, m_tuning))
     RULE_FACADE(Emotes, EmotesFunctions, Facade(m_tuning))
     RULE_FACADE(DailyRewards, DailyRewardsFunctions, Facade::Create(m_gs, m_tuning))
     RULE_FACADE(Deeplink, DeeplinkFunctions, Facade::Create(m_gs, m_tuning))

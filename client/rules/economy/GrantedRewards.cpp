@@ -58,8 +58,10 @@ struct Collectables {
 void AddToSum(GrantedRewards& sum, const GrantedRewards& part)
 {
     using R = GrantedRewards;
-    constexpr Collectables<R::Card> kCards{&R::cards, &R::duplicateCardConversionReward, &R::cardExchangeReward, &R::AddCard};
-    constexpr Collectables<R::Equipment> kEquipment{&R::equipment, &R::duplicateEquipmentConversionReward, &R::equipmentExchangeReward, &R::AddEquipment};
+    constexpr Collectables<R::Card> kCards{&R::cards, &R::duplicateCardConversionReward, &R::cardExchangeReward,
+                                           &R::AddCard};
+    constexpr Collectables<R::Equipment> kEquipment{&R::equipment, &R::duplicateEquipmentConversionReward,
+                                                    &R::equipmentExchangeReward, &R::AddEquipment};
 
     kCards.AddToSum(sum, part);
     kEquipment.AddToSum(sum, part);

@@ -12,6 +12,16 @@ void SpecialOfferTuningData::SpecialOfferGroup::MarkFields(Marks<SpecialOfferGro
     marks[&SpecialOfferGroup::MinGP].Default(20);
 }
 
+std::optional<std::string> SpecialOfferTuningData::LastGroupSelling(std::string SpecialOffer::*member,
+                                                                    std::string_view product) const
+{
+    std::optional<std::string> last;
+    for (const auto& [key, group] : SpecialOffers)
+        if (std::ranges::count(group.Offers, product, member) > 0)
+            last = key;
+    return last;
+}
+
 } // namespace GameServer
 
 template const engine::Type& engine::TypeOf<GameServer::SpecialOfferTuningData>();
