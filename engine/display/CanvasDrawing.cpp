@@ -1,6 +1,5 @@
 #include "engine/display/CanvasDrawing.h"
 
-#include "engine/base/Rounding.h"
 #include "engine/device/Screen.h"
 #include "engine/display/Look.h"
 #include "engine/render/Camera.h"
@@ -12,8 +11,8 @@ namespace engine {
 
 namespace {
 
-// Of the picture. A plain shape that is larger is worth a draw call of its own, in which no texture is read.
-constexpr float kLargeShare = 0.125f;
+// In pixels. What fills a masking box reaches under its outline, and needs no scissors of its own if that room is kept.
+constexpr Vector2 kMaskMargin{8, 8};
 constexpr float kUvTolerance = 1e-4f;
 
 bool IsEmpty(const Rect& rect)
@@ -45,24 +44,16 @@ void CanvasDrawing::Draw(const CanvasItems& items, Ref<const Camera> camera, con
     m_items = &items;
     m_pixels = picture.GetSize().ToVector();
     Prepare(camera);
-    if (m_batches.empty())
-        return;
-
-    const FlatVertex& first = m_vertices.front();
-    gl::Feed(Programs::kPosition, &first.position, 4, sizeof first);
-    gl::Feed(Programs::kColor, &first.color, 4, sizeof first);
-    gl::Feed(Programs::kUv, &first.uv, 2, sizeof first);
-    gl::Feed(Programs::kNormalOrSecondColor, &first.secondColor, 4, sizeof first);
     for (MaskSheet& masks : m_maskSheets) {
-        if (masks.batches.empty())
+        if (masks.batches.IsEmpty())
             continue;
         masks.sheet.GrowTo(picture.GetSize());
         masks.sheet.Aim(picture.GetSize());
         gl::Clear(Colors::kClear);
-        Submit(masks.batches);
+        masks.batches.Draw(m_workshop);
     }
     picture.Aim();
-    Submit(m_batches);
+    m_batches.Draw(m_workshop);
 }
 
 void CanvasDrawing::Prepare(Ref<const Camera> camera)
@@ -70,12 +61,11 @@ void CanvasDrawing::Prepare(Ref<const Camera> camera)
     const auto own = m_workshop.OwnWork();
     m_projection = camera ? Projection::Of(*camera) : Projection::OfOverlays();
     m_scale = m_pixels / (camera ? camera->PixelSize() : Screen::Size());
-    m_vertices.clear();
-    m_batches.clear();
+    m_batches.Clear();
     m_masks.clear();
     for (MaskSheet& masks : m_maskSheets) {
         masks.taken.clear();
-        masks.batches.clear();
+        masks.batches.Clear();
     }
     for (const DrawItem* item : m_items->SeenBy(camera))
         AddItem(*item);
@@ -89,7 +79,7 @@ void CanvasDrawing::AddItem(const DrawItem& item)
     fence.features.twoTone = look.shader.emblem;
     const auto add = [&](const DrawItem& layer, Coat coat) {
         if (const std::optional<Piece> piece = Flatten(layer, coat, fence))
-            Append(*piece, m_batches);
+            m_batches.Add(*piece);
     };
 
     DrawItem layer = item;
@@ -99,7 +89,8 @@ void CanvasDrawing::AddItem(const DrawItem& item)
     if (!look.shader.emblem)
         return add(layer, look.shader.blending == Blending::Additive ? Coat::Glowing : Coat::Plain);
 
-    add(layer, Coat::EmblemBack);
+    if (layer.texture)
+        add(layer, Coat::EmblemBack);
     layer.texture = item.material->GetTexture(Material::kSecondTexture);
     if (layer.texture)
         add(layer, Coat::EmblemFront);
@@ -123,14 +114,15 @@ CanvasDrawing::PlacedMask CanvasDrawing::PlaceMask(const DrawItem& item)
     if (!piece)
         return m_masks[&item];
 
-    const auto isInTheWay = [&](const Rect& taken) { return taken.Overlaps(piece->bounds); };
+    const Rect room{piece->bounds.min - kMaskMargin, piece->bounds.size + kMaskMargin * 2};
+    const auto isInTheWay = [&](const Rect& taken) { return taken.Overlaps(room); };
     size_t index = item.mask ? PlaceMask(*m_items->MaskOf(item)).sheet + 1 : 0;
     while (index < m_maskSheets.size() && std::ranges::any_of(m_maskSheets[index].taken, isInTheWay))
         ++index;
     MaskSheet& masks = index < m_maskSheets.size() ? m_maskSheets[index] : m_maskSheets.emplace_back();
-    masks.taken.push_back(piece->bounds);
-    Append(*piece, masks.batches);
-    return m_masks[&item] = {index, piece->bounds};
+    masks.taken.push_back(room);
+    masks.batches.Add(*piece);
+    return m_masks[&item] = {index, room};
 }
 
 CanvasDrawing::State CanvasDrawing::FenceOf(const DrawItem& item)
@@ -158,20 +150,20 @@ std::optional<CanvasDrawing::Piece> CanvasDrawing::Flatten(const DrawItem& item,
     if (highest >= item.vertices.size())
         return {};
 
-    const auto first = static_cast<uint32_t>(m_vertices.size());
-    AddVertices(item.vertices.subspan(lowest, highest - lowest + 1), item, coat);
-    const std::span<FlatVertex> added = std::span(m_vertices).subspan(first);
-    Piece piece{fence, item.indices.first(item.indices.size() / 3 * 3), first - lowest,
-                BoundsOf(added).Intersection(fence.scissors)};
-    if (IsEmpty(piece.bounds)) {
-        m_vertices.resize(first);
+    TakeVertices(item.vertices.subspan(lowest, highest - lowest + 1), item, coat);
+    const Rect bounds = BoundsOfVertices();
+    Piece piece{fence, m_vertices, item.indices.first(item.indices.size() / 3 * 3), lowest,
+                bounds.Intersection(fence.scissors)};
+    if (IsEmpty(piece.bounds))
         return {};
-    }
-    ChooseTexture(item.texture, added, piece);
+    if (piece.bounds == bounds)
+        piece.state.scissors = {{}, m_pixels};
+    if (item.texture)
+        ChooseTexture(*item.texture, piece.state);
     return piece;
 }
 
-void CanvasDrawing::AddVertices(std::span<const Vertex> vertices, const DrawItem& item, Coat coat)
+void CanvasDrawing::TakeVertices(std::span<const Vertex> vertices, const DrawItem& item, Coat coat)
 {
     const Projection toClip = m_projection * item.localToWorld;
     const Vector2 pixel = UnitsPerPixel(toClip, m_pixels);
@@ -191,6 +183,7 @@ void CanvasDrawing::AddVertices(std::span<const Vertex> vertices, const DrawItem
         }
     };
 
+    m_vertices.clear();
     for (const Vertex& vertex : vertices)
         m_vertices.push_back({toClip.Point(vertex.position + WithZ(vertex.nudge * pixel)),
                               colorOf(vertex),
@@ -199,11 +192,11 @@ void CanvasDrawing::AddVertices(std::span<const Vertex> vertices, const DrawItem
 }
 
 // In whole pixels. What reaches behind the camera may cover anything.
-Rect CanvasDrawing::BoundsOf(std::span<const FlatVertex> vertices) const
+Rect CanvasDrawing::BoundsOfVertices() const
 {
     Vector2 min{1, 1};
     Vector2 max{-1, -1};
-    for (const FlatVertex& vertex : vertices) {
+    for (const Batches::Vertex& vertex : m_vertices) {
         if (vertex.position.w <= 0)
             return {{}, m_pixels};
         const Vector2 place = Vector2{vertex.position.x, vertex.position.y} / vertex.position.w;
@@ -216,52 +209,22 @@ Rect CanvasDrawing::BoundsOf(std::span<const FlatVertex> vertices) const
     return Rect::FromMinMax(toPixels(min), toPixels(max));
 }
 
-void CanvasDrawing::ChooseTexture(Ref<Texture> texture, std::span<FlatVertex> vertices, Piece& piece)
+void CanvasDrawing::ChooseTexture(Texture& texture, State& state)
 {
-    const Vector2 share = piece.bounds.size / m_pixels;
-    if (!texture && !piece.state.features.twoTone && share.x * share.y > kLargeShare)
-        return;
-
-    const auto isOutside = [](const FlatVertex& vertex) {
+    const auto isOutside = [](const Batches::Vertex& vertex) {
         return std::max(std::abs(vertex.uv.x - 0.5f), std::abs(vertex.uv.y - 0.5f)) > 0.5f + kUvTolerance;
     };
-    piece.state.features.textured = true;
-    TextureStore& store = m_workshop.textures;
-    if (texture && std::ranges::any_of(vertices, isOutside)) {
-        piece.state.texture = &store.SheetOf(*texture);
-        piece.state.wrap = gl::Wrap::Repeat;
+    state.features.textured = true;
+    if (std::ranges::any_of(m_vertices, isOutside)) {
+        state.texture = &m_workshop.textures.SheetOf(texture);
+        state.wrap = gl::Wrap::Repeat;
         return;
     }
 
-    const TextureStore::Place place = texture ? store.SharedPlaceOf(*texture) : store.White();
-    piece.state.texture = place.sheet;
-    for (FlatVertex& vertex : vertices)
+    const TextureStore::Place place = m_workshop.textures.SharedPlaceOf(texture);
+    state.texture = place.sheet;
+    for (Batches::Vertex& vertex : m_vertices)
         vertex.uv = place.uv.PointAt(vertex.uv);
-}
-
-void CanvasDrawing::Append(const Piece& piece, std::vector<Batch>& batches)
-{
-    if (batches.empty() || batches.back().state != piece.state)
-        batches.push_back({piece.state});
-    std::vector<uint32_t>& indices = batches.back().indices;
-    const auto added = indices.insert(indices.end(), piece.indices.begin(), piece.indices.end());
-    std::for_each(added, indices.end(), [&](uint32_t& index) { index += piece.shift; });
-}
-
-void CanvasDrawing::Submit(const std::vector<Batch>& batches)
-{
-    glEnable(GL_SCISSOR_TEST);
-    for (const auto& [state, indices] : batches) {
-        m_workshop.programs.Use(Programs::Kind::Canvas, state.features);
-        if (state.texture)
-            state.texture->ReadThrough(Programs::kTextureUnit, state.wrap);
-        if (state.mask)
-            state.mask->ReadThrough(Programs::kSecondUnit);
-        const auto& [min, size] = state.scissors;
-        glScissor(RoundDown(min.x), RoundDown(min.y), RoundDown(size.x), RoundDown(size.y));
-        m_workshop.DrawTriangles(indices);
-    }
-    glDisable(GL_SCISSOR_TEST);
 }
 
 } // namespace engine

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "engine/display/Batches.h"
 #include "engine/display/CanvasItems.h"
 #include "engine/display/Projection.h"
-#include "engine/display/Workshop.h"
 
 #include <deque>
 #include <map>
@@ -21,48 +21,18 @@ public:
     void Draw(const CanvasItems&, Ref<const Camera>, const gl::Sheet& picture);
 
 private:
-    struct FlatVertex {
-        Vector4 position;
-        Color color;
-        Vector2 uv;
-        Color secondColor;
-    };
-
-    // What one draw call cannot change.
-    struct State {
-        Programs::Features features;
-        const gl::Sheet* texture = nullptr;
-        gl::Wrap wrap = gl::Wrap::Clamp;
-        const gl::Sheet* mask = nullptr;
-        // In whole pixels of the picture.
-        Rect scissors;
-
-        bool operator==(const State&) const = default;
-    };
-
-    struct Batch {
-        State state;
-        std::vector<uint32_t> indices;
-    };
+    using State = Batches::State;
+    using Piece = Batches::Piece;
 
     // Holds masks that do not overlap, each at its place in the picture. A mask within a mask is on a later sheet.
     struct MaskSheet {
         gl::Sheet sheet{GL_R8};
         std::vector<Rect> taken;
-        std::vector<Batch> batches;
+        Batches batches;
     };
 
     struct PlacedMask {
         size_t sheet = 0;
-        Rect bounds;
-    };
-
-    // Triangles that are ready to join a batch. Their vertices are the last ones so far.
-    struct Piece {
-        State state;
-        std::span<const uint32_t> indices;
-        // Added to the indices.
-        uint32_t shift = 0;
         Rect bounds;
     };
 
@@ -73,13 +43,11 @@ private:
     void AddItem(const DrawItem&);
     PlacedMask PlaceMask(const DrawItem&);
     State FenceOf(const DrawItem&);
-    // None when nothing of it shows.
+    // None when nothing of it shows. Good until the next call.
     std::optional<Piece> Flatten(const DrawItem&, Coat, const State& fence);
-    void AddVertices(std::span<const Vertex>, const DrawItem&, Coat);
-    Rect BoundsOf(std::span<const FlatVertex>) const;
-    void ChooseTexture(Ref<Texture>, std::span<FlatVertex>, Piece&);
-    static void Append(const Piece&, std::vector<Batch>&);
-    void Submit(const std::vector<Batch>&);
+    void TakeVertices(std::span<const Vertex>, const DrawItem&, Coat);
+    Rect BoundsOfVertices() const;
+    void ChooseTexture(Texture&, State&);
 
     Workshop& m_workshop;
     std::deque<MaskSheet> m_maskSheets;
@@ -90,8 +58,8 @@ private:
     Vector2 m_pixels;
     // The picture's pixels for each of the screen's.
     Vector2 m_scale;
-    std::vector<FlatVertex> m_vertices;
-    std::vector<Batch> m_batches;
+    std::vector<Batches::Vertex> m_vertices;
+    Batches m_batches;
     std::map<const DrawItem*, PlacedMask> m_masks;
 };
 

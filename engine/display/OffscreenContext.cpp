@@ -8,26 +8,44 @@
 
 namespace engine {
 
+namespace {
+
+// One for the whole process: making it takes longer than most tests, and each of them has an engine of its own.
+struct Driver {
+    Driver()
+    {
+        constexpr EGLint kWishes[] = {EGL_CONTEXT_MAJOR_VERSION, 3, EGL_NONE};
+        if (eglInitialize(display, nullptr, nullptr) && eglBindAPI(EGL_OPENGL_ES_API))
+            context = eglCreateContext(display, EGL_NO_CONFIG_KHR, EGL_NO_CONTEXT, kWishes);
+    }
+
+    EGLDisplay display = eglGetPlatformDisplay(EGL_PLATFORM_SURFACELESS_MESA, EGL_DEFAULT_DISPLAY, nullptr);
+    EGLContext context = EGL_NO_CONTEXT;
+};
+
+const Driver& GetDriver()
+{
+    static const Driver driver;
+    return driver;
+}
+
+} // namespace
+
 bool OffscreenContext::IsAnyCurrent()
 {
     return eglGetCurrentContext() != EGL_NO_CONTEXT;
 }
 
 OffscreenContext::OffscreenContext()
-    : m_display(eglGetPlatformDisplay(EGL_PLATFORM_SURFACELESS_MESA, EGL_DEFAULT_DISPLAY, nullptr))
 {
-    constexpr EGLint kWishes[] = {EGL_CONTEXT_MAJOR_VERSION, 3, EGL_NONE};
-    if (eglInitialize(m_display, nullptr, nullptr) && eglBindAPI(EGL_OPENGL_ES_API))
-        m_context = eglCreateContext(m_display, EGL_NO_CONFIG_KHR, EGL_NO_CONTEXT, kWishes);
-    if (!m_context || !eglMakeCurrent(m_display, EGL_NO_SURFACE, EGL_NO_SURFACE, m_context))
+    const auto& [display, context] = GetDriver();
+    if (!context || !eglMakeCurrent(display, EGL_NO_SURFACE, EGL_NO_SURFACE, context))
         throw Error("No picture can be made. " + std::string(gl::kPackagesNeeded));
 }
 
-// The display stays initialised: loading the driver is the slow part, and the next engine would do it again.
 OffscreenContext::~OffscreenContext()
 {
-    eglMakeCurrent(m_display, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
-    eglDestroyContext(m_display, m_context);
+    eglMakeCurrent(GetDriver().display, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
 }
 
 } // namespace engine

@@ -2,7 +2,7 @@
 
 namespace engine {
 
-// An OpenGL ES 3 context that needs no display and no graphics card. It is current while it lives.
+// While it lives, an OpenGL ES 3 context is current that needs no display and no graphics card.
 class OffscreenContext {
 public:
     // Whether any context is, such as a window's.
@@ -12,10 +12,6 @@ public:
     OffscreenContext();
     OffscreenContext(const OffscreenContext&) = delete;
     ~OffscreenContext();
-
-private:
-    void* m_display;
-    void* m_context = nullptr;
 };
 
 } // namespace engine

@@ -66,9 +66,6 @@ public:
     {
         stbrp_init_target(&m_packer, kAtlasSize.width, kAtlasSize.height, m_nodes.data(), kAtlasSize.width);
         m_isFull = false;
-        const Texture white(1, 1, Colors::kWhite);
-        m_white = *Reserve(white);
-        Write(white, m_white);
     }
 
     std::optional<Rect> Reserve(const Texture& texture)
@@ -90,14 +87,12 @@ public:
         return {&m_sheet, {cell.min / kAtlasSize.ToVector(), cell.size / kAtlasSize.ToVector()}};
     }
 
-    Place White() const { return PlaceOf({m_white.Center(), {}}); }
     bool IsFull() const { return m_isFull; }
 
 private:
     gl::Sheet m_sheet;
     stbrp_context m_packer{};
     std::array<stbrp_node, kAtlasSize.width> m_nodes{};
-    Rect m_white;
     bool m_isFull = false;
 };
 
@@ -154,11 +149,6 @@ TextureStore::Place TextureStore::SharedPlaceOf(Texture& texture)
     if (std::exchange(copy.cellVersion, texture.Version()) != texture.Version())
         m_atlas->Write(texture, *copy.cell);
     return m_atlas->PlaceOf(*copy.cell);
-}
-
-TextureStore::Place TextureStore::White()
-{
-    return GetAtlas().White();
 }
 
 void TextureStore::ReadBack(const gl::Sheet& sheet, Texture& texture)

@@ -32,8 +32,6 @@ public:
     gl::Sheet& TargetOf(Texture&);
     // On the one atlas if it fits there, so that many pictures go into one draw call.
     Place SharedPlaceOf(Texture&);
-    // A place of no size on the atlas.
-    Place White();
 
     // The texture gets the sheet's size.
     static void ReadBack(const gl::Sheet&, Texture&);

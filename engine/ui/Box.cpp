@@ -67,8 +67,10 @@ void Box::BuildMesh(VertexList& mesh)
 VertexList Box::MaskOpening() const
 {
     VertexList opening;
+    // Generous, or the fill would glint between the outline and what is masked.
     if (const Rect area = Area(); HasRoom(area))
-        ContourOf(area).AddFill(opening, Colors::kWhite, -std::min({m_outline, area.size.x, area.size.y}) / 2);
+        ContourOf(area).AddFill(opening, Colors::kWhite, -std::min({m_outline, area.size.x, area.size.y}) / 2,
+                                Contour::Border::Generous);
     return opening;
 }
 

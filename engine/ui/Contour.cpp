@@ -44,9 +44,9 @@ Contour::Contour(std::span<const Corner> corners, float margin, float pixelsPerU
 
 void Contour::AddFill(VertexList& mesh, Color color, float offset, Border border) const
 {
-    const Row smooth[] = {{color.WithAlpha(0), offset, kHalfPixel}, {color, offset, -kHalfPixel}};
-    const Row hidden[] = {{color, offset}};
-    AddRows(mesh, m_points, border == Border::Smooth ? std::span<const Row>(smooth) : hidden, Ends::Joined);
+    const float solidUpTo = border == Border::Smooth ? -kHalfPixel : 0;
+    const Row rows[] = {{color.WithAlpha(0), offset, solidUpTo + 1}, {color, offset, solidUpTo}};
+    AddRows(mesh, m_points, std::span(rows).subspan(border == Border::Hidden ? 1 : 0), Ends::Joined);
 
     // Down both sides at once: a fan's long slivers would cost a software driver far more.
     uint32_t left = static_cast<uint32_t>(mesh.vertices.size()) - 1;
@@ -77,7 +77,7 @@ void Contour::AddCrescent(VertexList& mesh, Color color, float distance, Border 
     const Color clear = color.WithAlpha(0);
     const float away = distance > 0 ? kHalfPixel : -kHalfPixel;
     const Row rows[] = {{clear, 0, away}, {color, 0, -away}, {color, 0, away, distance}, {clear, 0, -away, distance}};
-    AddRows(mesh, lowerEdge, std::span(rows).subspan(border == Border::Smooth ? 0 : 1), Ends::Open);
+    AddRows(mesh, lowerEdge, std::span(rows).subspan(border == Border::Hidden ? 1 : 0), Ends::Open);
 }
 
 void Contour::AddRows(VertexList& mesh, std::span<const Point> points, std::span<const Row> rows, Ends ends)

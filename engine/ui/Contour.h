@@ -15,7 +15,8 @@ public:
         float radius = 0;
     };
 
-    enum class Border { Smooth, Hidden };
+    // Smooth: it fades across the edge. Generous: beyond it. Hidden: not at all, as a line will cover it.
+    enum class Border { Smooth, Generous, Hidden };
 
     // Clockwise from the top right. The arcs are fine enough for so many pixels to the unit, also at the margin's
     // distance outside.
