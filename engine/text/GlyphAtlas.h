@@ -9,7 +9,8 @@ namespace engine {
 // no glyph ever moves, so texture coordinates may be kept.
 class GlyphAtlas {
 public:
-    static constexpr int kPageSide = 1024;
+    // Small, because every new glyph sends its whole page to the graphics card again.
+    static constexpr int kPageSide = 512;
 
     struct Place {
         Ref<Texture> page;

@@ -21,6 +21,7 @@ constexpr int kShrinkSteps = 7;
 
 // Fractions of the font size.
 constexpr float kSpriteHeight = 1.15f;
+constexpr float kSpriteMargin = 0.05f;
 constexpr float kWidestOutline = 0.25f;
 
 bool IsControl(char32_t character)
@@ -132,7 +133,7 @@ void ShapedText::AddSprite(MarkedCharacter character, std::string_view key)
     const Ref<Sprite> sprite = sprites->Find(key);
     const Vector2 size = sprite ? sprite->Size() : Vector2{};
     if (size.y > 0) {
-        const float width = character.size * kSpriteHeight * size.x / size.y;
+        const float width = character.size * (kSpriteHeight * size.x / size.y + 2 * kSpriteMargin);
         m_glyphs.push_back({.character = character, .sprite = sprite, .advance = width});
         return;
     }
@@ -364,7 +365,7 @@ void ShapedText::ShowSprite(const Glyph& glyph, float scale, const PixelGrid& gr
     const float size = glyph.character.size * scale;
     const float unitsPerPixel = size * kSpriteHeight / sprite.Size().y;
     const Vector2 origin =
-        grid.Nearest(character.quad.min + Vector2{0, size * (m_typeface->CapHeight() - kSpriteHeight) / 2});
+        grid.Nearest(character.quad.min + Vector2{kSpriteMargin, (m_typeface->CapHeight() - kSpriteHeight) / 2} * size);
     const Vector4& padding = sprite.padding;
     character.quad = Rect::FromMinMax(origin + Vector2{padding.x, padding.y} * unitsPerPixel,
                                       origin + (sprite.Size() - Vector2{padding.z, padding.w}) * unitsPerPixel);

@@ -245,7 +245,7 @@ TEST_F(ShapedTextTest, SpritesStandInTheLineAndAMissingOneLeavesAMark)
     EXPECT_EQ(characters[0].sprite->texture, coin);
     EXPECT_EQ(characters[1].sprite->texture, ticket);
     EXPECT_FLOAT_EQ(characters[1].quad.size.x, 2 * characters[1].quad.size.y);
-    EXPECT_NEAR(characters[2].cell.min.x, characters[1].quad.Max().x, 0.5);
+    EXPECT_NEAR(characters[2].cell.min.x, characters[1].quad.Max().x + 1, 0.5);
     EXPECT_TRUE(characters[3].IsVisible());
     EXPECT_EQ(stage.LogEntries().size(), 1u);
 }
