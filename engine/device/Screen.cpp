@@ -13,6 +13,7 @@ namespace {
 struct ScreenState {
     int width = 1080;
     int height = 1920;
+    float density = 1;
     int refreshRate = 60;
     ScreenOrientation orientation = ScreenOrientation::Portrait;
     std::optional<Rect> safeArea;
@@ -57,6 +58,17 @@ void Screen::SetResolution(int width, int height)
 Event<>& Screen::OnSizeChanged()
 {
     return State().onSizeChanged;
+}
+
+float Screen::Density()
+{
+    return State().density;
+}
+
+void Screen::SetDensity(float density)
+{
+    if (density > 0)
+        State().density = density;
 }
 
 Rect Screen::SafeArea()

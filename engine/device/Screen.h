@@ -25,6 +25,11 @@ void SetResolution(int width, int height);
 // Inside the call that changes the size.
 Event<>& OnSizeChanged();
 
+// How many real pixels one of these has in the picture that is being drawn: 0.5 in a window of half the size. Whoever
+// draws sets it first, and glyphs and vector art are made to match.
+float Density();
+void SetDensity(float);
+
 Rect SafeArea();
 void SetSafeArea(const Rect&);
 

@@ -115,6 +115,11 @@ Vector2 Camera::HalfViewAt(float distance) const
     return {height * pixels.x / pixels.y, height};
 }
 
+float Camera::Density() const
+{
+    return target ? 1 : Screen::Density();
+}
+
 float Camera::PixelsPerUnitAt(Vector3 point) const
 {
     const float distance = WorldToViewport(point).z;

@@ -44,6 +44,8 @@ public:
 
     // Of the target, or else of the screen.
     Vector2 PixelSize() const;
+    // Real pixels for each of those.
+    float Density() const;
     // (0, 0) is the bottom left; the top right is (1, 1) in the viewport and PixelSize() on the screen.
     // z is the distance along the forward axis, negative behind the camera.
     Vector3 WorldToViewport(Vector3) const;

@@ -3,6 +3,7 @@
 #include "engine/base/Lists.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/core/Transform.h"
+#include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
 
 namespace engine {
@@ -63,8 +64,8 @@ Vector2 Renderer::PixelsPerUnit(const Matrix& viewer) const
     std::optional<float> finest;
     for (const Ref<Camera>& camera : cameras)
         if (camera && camera->ViewToWorld() == viewer)
-            finest = std::max(finest.value_or(0), camera->PixelsPerUnitAt(toWorld.origin));
-    return Vector2{toWorld.xAxis.Length(), toWorld.yAxis.Length()} * finest.value_or(1);
+            finest = std::max(finest.value_or(0), camera->PixelsPerUnitAt(toWorld.origin) * camera->Density());
+    return Vector2{toWorld.xAxis.Length(), toWorld.yAxis.Length()} * finest.value_or(Screen::Density());
 }
 
 void Renderer::OnLoaded()

@@ -46,7 +46,7 @@ public:
     int order = 0;
 
 protected:
-    // How many pixels a local unit covers along x and y. For a viewer that is no camera, world units are pixels.
+    // How many real pixels a local unit covers along x and y. For a viewer that is no camera, world units are pixels.
     Vector2 PixelsPerUnit(const Matrix& viewer) const;
 
     // An override must call this one.

@@ -18,6 +18,8 @@ constexpr char32_t kEllipsis = U'…';
 constexpr char32_t kMissingSprite = U'●';
 constexpr int kSpacesPerTab = 4;
 constexpr int kShrinkSteps = 7;
+// In pixels. Small letters would be spaced unevenly if each began on a whole pixel.
+constexpr int kLargestShiftedSize = 24;
 
 // Fractions of the font size.
 constexpr float kSpriteHeight = 1.15f;
@@ -380,13 +382,20 @@ void ShapedText::ShowGlyph(const Glyph& glyph, float scale, const PixelGrid& gri
 {
     const float size = glyph.character.size * scale;
     const int pixelSize = GlyphAtlas::PixelSizeFor(size * grid.pixelsPerUnit);
-    const Typeface::Picture& letter = glyph.typeface->PictureOf(glyph.id, pixelSize);
+    const Vector2 pen = character.quad.min + glyph.offset * scale;
+    Vector2 origin = grid.Nearest(pen);
+    Typeface::Cut cut{glyph.id, pixelSize};
+    if (pixelSize <= kLargestShiftedSize) {
+        origin.x -= origin.x > pen.x ? 1 / grid.pixelsPerUnit : 0;
+        const int shift = RoundDown((pen.x - origin.x) * grid.pixelsPerUnit * cut.kShiftsPerPixel);
+        cut.shift = Clamp(shift, 0, cut.kShiftsPerPixel - 1);
+    }
+    const Typeface::Picture& letter = glyph.typeface->PictureOf(cut);
     if (!letter.place.page)
         return;
 
     const bool oneToOne = std::abs(size * grid.pixelsPerUnit - static_cast<float>(pixelSize)) <= 0.5f;
     const float pixelsPerUnit = oneToOne ? grid.pixelsPerUnit : static_cast<float>(pixelSize) / size;
-    const Vector2 origin = grid.Nearest(character.quad.min + glyph.offset * scale);
     const auto show = [&](const Typeface::Picture& picture, TextCharacter& shown) {
         shown.quad = {origin + picture.area.min / pixelsPerUnit, picture.area.size / pixelsPerUnit};
         shown.texture = picture.place.page;
@@ -397,7 +406,7 @@ void ShapedText::ShowGlyph(const Glyph& glyph, float scale, const PixelGrid& gri
     if (!outline)
         return;
 
-    show(glyph.typeface->RimOf(glyph.id, pixelSize, RimFor(m_style.outline, size, pixelSize)), *outline);
+    show(glyph.typeface->RimOf(cut, RimFor(m_style.outline, size, pixelSize)), *outline);
     const Color color = m_style.outline.color;
     outline->color = color.WithAlpha(color.a * character.color.value_or(Colors::kWhite).a);
 }

@@ -24,6 +24,8 @@ constexpr hb_feature_t kNoLigatures[] = {
     {HB_TAG('c', 'l', 'i', 'g'), 0, HB_FEATURE_GLOBAL_START, HB_FEATURE_GLOBAL_END},
 };
 
+// FreeType's lengths.
+constexpr int kStepsPerPixel = 64;
 constexpr float kRimStepsPerPixel = 4;
 constexpr float kUsualCapHeight = 0.7f;
 
@@ -58,21 +60,28 @@ void Widen(FT_Glyph& shape, float pixels)
     FT_Stroker stroker = nullptr;
     if (FT_Stroker_New(shape->library, &stroker))
         return;
-    FT_Stroker_Set(stroker, RoundHalfUp(pixels * 64), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
+    FT_Stroker_Set(stroker, RoundHalfUp(pixels * kStepsPerPixel), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND,
+                   0);
     FT_Glyph_StrokeBorder(&shape, stroker, false, true);
     FT_Stroker_Done(stroker);
 }
 
-Coverage Draw(FT_Face face, uint32_t glyph, int pixelSize, float widening = 0)
+uint64_t KeyOf(Typeface::Cut cut)
+{
+    return (uint64_t{cut.glyph} << 12 | cut.pixelSize) << 4 | cut.shift;
+}
+
+Coverage Draw(FT_Face face, Typeface::Cut cut, float widening = 0)
 {
     FT_Glyph shape = nullptr;
     const Finally release([&] { FT_Done_Glyph(shape); });
-    if (FT_Set_Pixel_Sizes(face, 0, pixelSize) || FT_Load_Glyph(face, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) ||
-        FT_Get_Glyph(face->glyph, &shape))
+    if (FT_Set_Pixel_Sizes(face, 0, cut.pixelSize) ||
+        FT_Load_Glyph(face, cut.glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) || FT_Get_Glyph(face->glyph, &shape))
         return {};
     if (widening > 0)
         Widen(shape, widening);
-    if (FT_Glyph_To_Bitmap(&shape, FT_RENDER_MODE_NORMAL, nullptr, true))
+    FT_Vector shift{cut.shift * kStepsPerPixel / cut.kShiftsPerPixel, 0};
+    if (FT_Glyph_To_Bitmap(&shape, FT_RENDER_MODE_NORMAL, &shift, true))
         return {};
 
     const auto& [root, left, top, bitmap] = *reinterpret_cast<FT_BitmapGlyph>(shape);
@@ -195,23 +204,21 @@ std::vector<Typeface::Glyph> Typeface::ShapeAnew(const std::u32string& word) con
     return glyphs;
 }
 
-const Typeface::Picture& Typeface::PictureOf(uint32_t glyph, int pixelSize)
+const Typeface::Picture& Typeface::PictureOf(Cut cut)
 {
-    const auto [entry, isNew] = m_pictures.try_emplace(uint64_t{glyph} << 16 | pixelSize);
+    const auto [entry, isNew] = m_pictures.try_emplace(KeyOf(cut));
     if (isNew)
-        entry->second = AddToAtlas(Draw(m_handles->face, glyph, pixelSize));
+        entry->second = AddToAtlas(Draw(m_handles->face, cut));
     return entry->second;
 }
 
-const Typeface::Picture& Typeface::RimOf(uint32_t glyph, int pixelSize, Rim rim)
+const Typeface::Picture& Typeface::RimOf(Cut cut, Rim rim)
 {
-    const uint64_t steps = RoundHalfUp(rim.width * kRimStepsPerPixel);
-    const auto [entry, isNew] =
-        m_rims.try_emplace(((uint64_t{glyph} << 16 | pixelSize) << 16 | steps) << 16 | rim.drop);
+    const int steps = RoundHalfUp(rim.width * kRimStepsPerPixel);
+    const auto [entry, isNew] = m_rims.try_emplace((KeyOf(cut) << 12 | steps) << 12 | rim.drop);
     if (isNew) {
-        const Coverage letter = Draw(m_handles->face, glyph, pixelSize);
-        const Coverage widened = Draw(m_handles->face, glyph, pixelSize, steps / kRimStepsPerPixel);
-        entry->second = AddToAtlas(RimAround(letter, widened, rim.drop));
+        const Coverage widened = Draw(m_handles->face, cut, steps / kRimStepsPerPixel);
+        entry->second = AddToAtlas(RimAround(Draw(m_handles->face, cut), widened, rim.drop));
     }
     return entry->second;
 }

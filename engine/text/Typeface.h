@@ -27,6 +27,16 @@ public:
         Rect area;
     };
 
+    // A glyph as it is drawn.
+    struct Cut {
+        static constexpr int kShiftsPerPixel = 4;
+
+        uint32_t glyph;
+        int pixelSize;
+        // To the right, by less than a pixel.
+        int shift = 0;
+    };
+
     // In pixels.
     struct Rim {
         float width = 0;
@@ -47,9 +57,9 @@ public:
 
     // From left to right. Good until the next call.
     const std::vector<Glyph>& Shape(const std::u32string& word);
-    const Picture& PictureOf(uint32_t glyph, int pixelSize);
+    const Picture& PictureOf(Cut);
     // What lies around the glyph and under its edge.
-    const Picture& RimOf(uint32_t glyph, int pixelSize, Rim);
+    const Picture& RimOf(Cut, Rim);
 
 private:
     struct Handles;

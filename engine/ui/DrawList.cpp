@@ -1,6 +1,7 @@
 #include "engine/ui/DrawList.h"
 
 #include "engine/core/Scene.h"
+#include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Sprite.h"
 #include "engine/ui/Canvas.h"
@@ -133,7 +134,7 @@ std::optional<size_t> NearestShape(const Fence* fence)
     return !fence ? std::nullopt : fence->shape ? fence->shape : NearestShape(fence->outer);
 }
 
-// A power of two, so that a tween of the scale meets only a few.
+// The density times a power of two, so that a tween of the scale meets only a few.
 float MagnificationOf(const Matrix& localToWorld, const Surroundings& around)
 {
     const float pixelsPerWorldUnit = around.camera ? around.camera->PixelsPerUnitAt(localToWorld.origin) : 1;
@@ -142,7 +143,7 @@ float MagnificationOf(const Matrix& localToWorld, const Surroundings& around)
     float magnification = kLeastMagnification;
     while (magnification * kMostStretch < exact && magnification < kMostMagnification)
         magnification *= 2;
-    return magnification;
+    return magnification * (around.camera ? around.camera->Density() : Screen::Density());
 }
 
 // What is turned or scaled cannot meet the pixels anyway, and would only tremble.
@@ -151,8 +152,9 @@ void MoveOntoPixels(Matrix& localToScreen, Vector2 corner, float canvasScale)
     const Vector3 unitDiagonal = localToScreen.Direction({1, 1, 0}) / canvasScale;
     if ((unitDiagonal - Vector3{1, 1, 0}).LengthSquared() > 1e-8f)
         return;
-    const Vector3 point = localToScreen.Point(WithZ(corner));
-    localToScreen.origin += Vector3{std::floor(point.x + 0.5f) - point.x, std::floor(point.y + 0.5f) - point.y, 0};
+    const Vector2 point = localToScreen.Point(WithZ(corner)).XY() * Screen::Density();
+    const Vector2 nearest{std::floor(point.x + 0.5f), std::floor(point.y + 0.5f)};
+    localToScreen.origin += WithZ((nearest - point) / Screen::Density());
 }
 
 void AddItems(std::vector<DrawItem>& items, const ShownGraphic& shown)

@@ -68,8 +68,8 @@ TEST(Art, TheFontsCoverOtherScriptsAndIcons)
 {
     Stage stage(Stage::Content::Shipped);
     const Ref<Font> display = Resources::Find<Font>("Display");
-    const TextLayout layout =
-        ShapedText("AЖשラ랜随<sprite name=magnify>\U0010FFFD", {.font = display}).LayOut({{}, {900, 90}}, 1);
+    const TextLayout layout = ShapedText("AЖשラ랜随<sprite name=magnify>\U0010FFFD", {.font = display, .size = 40})
+                                  .LayOut({{}, {900, 90}}, 1);
 
     // What no font has is shown as one and the same box.
     for (const TextCharacter& character : std::span(layout.characters).first(7))

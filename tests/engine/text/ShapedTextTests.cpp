@@ -195,6 +195,24 @@ TEST_F(ShapedTextTest, AGlyphIsUprightAndMeetsThePixelsOneToOne)
     EXPECT_EQ(inkAt({0.7f, 0.95f}), 0);
 }
 
+TEST_F(ShapedTextTest, SmallLettersAreEvenlySpaced)
+{
+    std::vector<float> offsets;
+    for (const TextCharacter& bar : LayOut("||||||||", 40, 1, 0.7f).characters) {
+        const Rect texels{bar.uv.min * bar.texture->Size(), bar.uv.size * bar.texture->Size()};
+        float ink = 0;
+        float moment = 0;
+        for (int x = 0; x < texels.size.x; ++x) {
+            const float alpha =
+                bar.texture->PixelAt(static_cast<int>(texels.min.x) + x, static_cast<int>(texels.Center().y)).a;
+            ink += alpha;
+            moment += alpha * static_cast<float>(x);
+        }
+        offsets.push_back((bar.quad.min.x - bar.cell.min.x) * 0.7f + moment / ink);
+    }
+    EXPECT_LT(std::ranges::max(offsets) - std::ranges::min(offsets), 0.4);
+}
+
 TEST_F(ShapedTextTest, GlyphsKeepTheirPlacesWhenTheAtlasGrows)
 {
     const TextCharacter before = LayOut("W").characters.front();

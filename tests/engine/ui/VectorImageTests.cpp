@@ -67,6 +67,16 @@ TEST_F(VectorImageTest, IsRasterisedAtItsFirstDrawingAndMeetsThePixelsOfTheScree
     EXPECT_THAT(Image::WaitingForTexture(), testing::IsEmpty());
 }
 
+TEST_F(VectorImageTest, InASmallerWindowItMeetsTheRealPixels)
+{
+    Show(R"({"sprite": "plate"})");
+    Screen::SetDensity(0.63f);
+
+    const DrawItem item = CollectDrawList().back();
+    EXPECT_EQ(item.texture->Width(), 63);
+    EXPECT_NEAR(item.localToWorld.Point(item.vertices[0].position).x * 0.63f, 139, 0.001);
+}
+
 TEST_F(VectorImageTest, ATweenNeedsFewTexturesAndEndsSharp)
 {
     const Ref<RectTransform> rect = Show(R"({"sprite": "plate"})");
