@@ -235,5 +235,20 @@ TEST(NewPlayersCards, HaveABattingOrderBeforeOneWasSaved)
     EXPECT_THAT(cards.BattingOrder(), AllOf(SizeIs(Ge(9)), IsSubsetOf(cards.ActiveDeckCards())));
 }
 
+TEST(NewPlayersCards, ExceedTheCapWithTheSwapThatWasReported)
+{
+    RulesStage player;
+    const CardFunctions cards = player.api.Cards();
+    for (const std::string& legend : cards.GenerateCardsAvailableAtDivision(3)) {
+        if (cards.GetCardRarity(legend) != CardRarities::LEGENDARY)
+            continue;
+        const bool goesOver = cards.CanCardAffordSwap(legend);
+        player.Do("Debug_GrantCards", legend, 1);
+        player.Do("SwapActiveDeckCard", legend, cards.GetActiveCardByPosition(cards.GetCardFieldPosition(legend)));
+        EXPECT_EQ(cards.HasExceededSalaryCap(), goesOver) << legend;
+    }
+    EXPECT_TRUE(cards.HasExceededSalaryCap());
+}
+
 } // namespace
 } // namespace GameServer
