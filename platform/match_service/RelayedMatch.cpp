@@ -1,0 +1,213 @@
+#include "platform/match_service/RelayedMatch.h"
+
+#include "engine/base/Crypto.h"
+#include "platform/wire/ScratchProtocol.h"
+
+#include <algorithm>
+#include <cstring>
+
+namespace platform {
+
+using namespace engine;
+using namespace ControlMessage;
+
+namespace {
+
+const TimeSpan kTimeToStart = TimeSpan::FromSeconds(30);
+const TimeSpan kSilenceToPause = TimeSpan::FromSeconds(5);
+const TimeSpan kSilenceToLose = TimeSpan::FromSeconds(15);
+const TimeSpan kTimeToTellTheEnd = TimeSpan::FromSeconds(20);
+
+// It is repeated in every heartbeat.
+constexpr size_t kLongestWinner = 128;
+
+std::optional<std::string> WinnerIn(const Packet& result)
+{
+    try {
+        return ScratchProtocol().Reread(result.Payload, ReadString).substr(0, kLongestWinner);
+    } catch (const apache::thrift::TException&) {
+        return std::nullopt;
+    }
+}
+
+} // namespace
+
+RelayedMatch::RelayedMatch(UdpSocket& socket, const std::array<std::string, 2>& teamIds)
+    : m_socket(socket)
+    , m_key(Crypto::ToHex(Crypto::RandomBytes(kStreamKeySize / 2)))
+    , m_streamIdent(DrawNumber())
+    , m_seats{Seat{teamIds[0], Stream(DrawNumber() & ~1, m_streamIdent, m_key)},
+              Seat{teamIds[1], Stream(DrawNumber() | 1, m_streamIdent, m_key)}}
+{}
+
+bool RelayedMatch::Receive(const UdpSocket::Arrival& arrival)
+{
+    for (Seat& seat : m_seats) {
+        const auto decoded = seat.stream.Decode(arrival.bytes, Direction::ToRelay);
+        if (const Packet* packet = std::get_if<Packet>(&decoded)) {
+            seat.address = arrival.sender;
+            seat.lastHeard = m_now;
+            WatchSilence();
+            Handle(seat, *packet);
+            return true;
+        }
+    }
+    return false;
+}
+
+void RelayedMatch::AdvanceTo(TimeSpan now)
+{
+    m_now = std::max(m_now, now);
+    WatchSilence();
+    if (m_now - m_lastResend < kResendInterval)
+        return;
+
+    m_lastResend = m_now;
+    for (const Seat& seat : m_seats)
+        for (const auto& [id, datagram] : seat.pending)
+            Transmit(seat, datagram);
+}
+
+void RelayedMatch::CallOff()
+{
+    if (m_state == kWaiting)
+        Enter(kFailed);
+}
+
+std::string RelayedMatch::Outcome() const
+{
+    if (m_state == kFailed)
+        return "no result";
+    // What the players call the winner is their own text, and is not repeated.
+    if (std::ranges::count(m_seats, m_winner, &Seat::teamId) == 0)
+        return "a draw";
+    return m_winner + (m_state == kLostPeer ? " wins by default" : " wins");
+}
+
+bool RelayedMatch::IsSpent() const
+{
+    return IsTerminal(m_state) &&
+           (std::ranges::all_of(m_seats, &Seat::hasLeft) || m_now - m_stateSince >= kTimeToTellTheEnd);
+}
+
+void RelayedMatch::Handle(Seat& seat, const Packet& packet)
+{
+    if (const std::optional<int32_t> id = packet.AcknowledgedId()) {
+        seat.pending.erase(*id);
+        return;
+    }
+
+    Seat& opponent = OpponentOf(seat);
+    if (!packet.IsControlMessage() && opponent.pending.size() >= kMostPending)
+        return;
+
+    if (seat.received.Accept(packet) && packet.Header.Type == MessageType::Oneway) {
+        if (packet.IsControlMessage())
+            HandleControlMessage(seat, packet);
+        else
+            // Every move is reliable, also one whose flag was damaged: its repeat will be taken for a duplicate.
+            Send(opponent, packet.Header.Name, packet.Payload, true);
+    }
+
+    if (packet.Reliable)
+        Send(seat, kAck, ScratchProtocol().Rewrite([&](Protocol& out) { out.writeI32(packet.Header.SeqID); }), false);
+}
+
+void RelayedMatch::HandleControlMessage(Seat& seat, const Packet& packet)
+{
+    const std::string& name = packet.Header.Name;
+    if (name == kHeartbeat) {
+        const auto writeState = [&](Protocol& out) {
+            out.writeI32(packet.Header.SeqID);
+            out.writeString(std::string(m_state));
+            out.writeString(m_winner);
+        };
+        Send(seat, kHeartbeat, ScratchProtocol().Rewrite(writeState), false);
+    } else if (name == kFinished) {
+        if (const std::optional<std::string> winner = WinnerIn(packet))
+            Finish(seat, *winner);
+    } else if (name == kGoodbye) {
+        seat.hasLeft = true;
+        Lose(seat);
+    }
+}
+
+void RelayedMatch::Finish(Seat& seat, const std::string& winner)
+{
+    seat.reportedWinner = winner;
+    const std::optional<std::string>& other = OpponentOf(seat).reportedWinner;
+    if (other == winner)
+        Enter(kEnded, winner);
+    else if (other)
+        Enter(kFailed);
+}
+
+void RelayedMatch::Lose(const Seat& gone)
+{
+    const Seat& opponent = OpponentOf(gone);
+    if (const auto& result = gone.reportedWinner ? gone.reportedWinner : opponent.reportedWinner)
+        Enter(kEnded, *result);
+    else
+        Enter(kLostPeer, opponent.teamId);
+}
+
+void RelayedMatch::WatchSilence()
+{
+    if (!m_seats[0].address || !m_seats[1].address) {
+        if (m_now >= kTimeToStart)
+            CallOff();
+        return;
+    }
+
+    const Seat& quieter = *std::ranges::min_element(m_seats, {}, &Seat::lastHeard);
+    const TimeSpan silence = m_now - quieter.lastHeard;
+    if (silence >= kSilenceToLose)
+        Lose(quieter);
+    else
+        Enter(silence >= kSilenceToPause ? kPaused : kStarted);
+}
+
+void RelayedMatch::Enter(std::string_view state, const std::string& winner)
+{
+    if (state == m_state || IsTerminal(m_state))
+        return;
+    m_state = state;
+    m_winner = winner;
+    m_stateSince = m_now;
+
+    // Only the end is reliable. A late repeat of a pause would undo what came after it, and the next heartbeat makes
+    // up for a loss.
+    const Bytes payload = ScratchProtocol().Rewrite([&](Protocol& out) { out.writeString(winner); });
+    for (Seat& seat : m_seats)
+        Send(seat, state, payload, IsTerminal(state));
+}
+
+void RelayedMatch::Send(Seat& seat, std::string_view name, Bytes payload, bool isReliable)
+{
+    seat.lastSeqId = seat.lastSeqId % INT32_MAX + 1;
+    const Packet packet{isReliable, {std::string(name), MessageType::Oneway, seat.lastSeqId}, std::move(payload)};
+    Bytes datagram = seat.stream.Encode(packet, Direction::ToClient);
+    Transmit(seat, datagram);
+    if (isReliable)
+        seat.pending[seat.lastSeqId] = std::move(datagram);
+}
+
+void RelayedMatch::Transmit(const Seat& seat, ByteView datagram)
+{
+    if (!seat.address || seat.hasLeft)
+        return;
+    try {
+        m_socket.SendTo(*seat.address, datagram);
+    } catch (const SocketError&) {
+        // Lost on its way. If the player stays out of reach, the silence ends the match.
+    }
+}
+
+int32_t DrawNumber()
+{
+    int32_t number = 0;
+    std::memcpy(&number, Crypto::RandomBytes(sizeof number).data(), sizeof number);
+    return number & INT32_MAX;
+}
+
+} // namespace platform
