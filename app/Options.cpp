@@ -17,7 +17,7 @@ struct Option {
     std::string_view name;
     std::string_view valueName;
     std::variant<bool Options::*, std::string Options::*, std::optional<double> Options::*,
-                 std::optional<int32_t> Options::*>
+                 std::optional<int32_t> Options::*, std::optional<std::string> Options::*>
         target;
     std::string_view meaning;
 };
@@ -31,6 +31,8 @@ constexpr Option kOptions[] = {
     {"--seed", "N", &Options::seed, "seed whatever is seeded by the clock"},
     {"--data", "FOLDER", &Options::dataFolder, "keep saves and the log there (headless: nothing is kept)"},
     {"--link", "ADDRESS", &Options::link, "start as if opened by this app link"},
+    {"--service", "ADDRESS:PORT", &Options::service, "meet a friend through the match service there"},
+    {"--serve", "[ADDRESS:PORT]", &Options::serve, "run the match service and no game (127.0.0.1:7350)"},
     {"--development", "", &Options::development, "set the engine's development flag"},
     {"--default-template", "CLASS", &Options::defaultTemplate, "print a template for this class, and end"},
     {"--help", "", &Options::help, "print this, and end"},
@@ -42,6 +44,11 @@ void Store(bool& target, std::string_view, std::string_view)
 }
 
 void Store(std::string& target, std::string_view, std::string_view value)
+{
+    target = value;
+}
+
+void Store(std::optional<std::string>& target, std::string_view, std::string_view value)
 {
     target = value;
 }
@@ -63,9 +70,11 @@ Options Options::Parse(std::span<const std::string_view> words)
         const auto option = std::ranges::find(kOptions, *word, &Option::name);
         if (option == std::end(kOptions))
             throw ArgumentError(Format("There is no option \"{0}\". --help lists them.", *word));
-        if (!option->valueName.empty() && ++word == words.end())
+        const bool standsAlone = word + 1 == words.end() || word[1].starts_with("--");
+        const bool hasValue = option->valueName.starts_with('[') ? !standsAlone : !option->valueName.empty();
+        if (hasValue && ++word == words.end())
             throw ArgumentError(Format("{0} needs its {1}.", option->name, option->valueName));
-        std::visit([&](auto member) { Store(options.*member, option->name, *word); }, option->target);
+        std::visit([&](auto member) { Store(options.*member, option->name, hasValue ? *word : ""); }, option->target);
     }
     return options;
 }

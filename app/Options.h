@@ -20,6 +20,9 @@ struct Options {
     std::string scene;
     std::string dataFolder;
     std::string link;
+    std::string service;
+    // Empty when the option came without an address.
+    std::optional<std::string> serve;
     std::string defaultTemplate;
 
     // Throws an ArgumentError that names the word which it cannot take.

@@ -1,5 +1,6 @@
 #include "app/Program.h"
 
+#include "app/Service.h"
 #include "engine/assets/DefaultTemplate.h"
 #include "engine/assets/SceneLoader.h"
 #include "engine/base/Files.h"
@@ -91,6 +92,7 @@ bool IsTimeUp(const Options& options)
 // False when a window is wanted and there is no display.
 bool Play(const Options& options)
 {
+    NameService(options);
     Engine engine(SettingsFor(options));
     const std::unique_ptr<Window> window = options.headless ? nullptr : Window::Open("Diamond Rally");
     if (!window && !options.headless)
@@ -136,6 +138,10 @@ int Run(const Options& options)
 {
     if (options.help) {
         std::cout << Options::Usage();
+        return EXIT_SUCCESS;
+    }
+    if (options.serve) {
+        Serve(options);
         return EXIT_SUCCESS;
     }
     if (!options.defaultTemplate.empty())

@@ -1,6 +1,6 @@
-// Nobody else plays on this machine, so each answer here makes the client build a bot.
+// A live opponent is to be had only through the match service. Every other answer here makes the client build a bot.
 
-#include "kit/core/Rule.h"
+#include "kit/session/Session.h"
 
 namespace kit {
 namespace {
@@ -10,15 +10,18 @@ json::object FindNoOpponents()
     return {{"Payload", {{"Matches", json::array()}, {"MatchPoolSize", 0}, {"FullResults", true}}}};
 }
 
+json::object QueryLivePlay(Session& session)
+{
+    const bool isServed = session.live.GetState() == LiveService::State::Authenticated;
+    return {{"UsePVP", isServed}, {"UseVireo", isServed}};
+}
+
 const Module<"match_manager"> kManager{
     {"get_next_pvp_match_mode", [] { return false; }},
 };
 
 const Requests kRequests{
-    {"QueryPVPActive",
-     [] {
-         return json::object{{"UsePVP", false}, {"UseVireo", false}};
-     }},
+    {"QueryPVPActive", QueryLivePlay},
     {"Matchmake", FindNoOpponents},
 };
 

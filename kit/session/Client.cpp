@@ -11,7 +11,7 @@ void Client::Connect(const QSDKCallbackTable* callbacks)
     m_callbacks = callbacks ? std::optional(*callbacks) : std::nullopt;
 }
 
-void Client::Call(Text operation, std::initializer_list<Value> arguments) const
+void Client::Call(Text operation, const std::vector<Value>& arguments) const
 {
     if (!m_callbacks)
         return;
@@ -40,10 +40,10 @@ void Client::Log(int32_t type, Text message) const
         m_callbacks->logWatcher(type, handles::AddText(message));
 }
 
-void Client::Stage(std::initializer_list<Value> target, std::initializer_list<Value> arguments) const
+void Client::Stage(std::initializer_list<Value> target, std::span<const Value> arguments) const
 {
     m_callbacks->clearEngineParams();
-    for (const auto& values : {target, arguments})
+    for (const auto& values : {std::span(target), arguments})
         for (const Value& value : values)
             m_callbacks->addEngineParam(handles::Send(value));
 }

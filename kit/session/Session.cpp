@@ -106,6 +106,9 @@ void Session::CancelRequests()
 
 void Session::Update()
 {
+    for (const auto& [callback, arguments] : live.Update())
+        client.Call(callback, arguments);
+
     // What a completion asks for waits for the next frame. The rest stays in the list, where it can be cancelled.
     for (size_t due = m_deferred.size(); due > 0 && !m_deferred.empty(); --due) {
         const Deferred deferred = std::move(m_deferred.front());
@@ -122,6 +125,7 @@ void Session::LoadTuning()
         roots[file.stem().native()] = ParseDocument(ReadFile(file).value_or(""), file);
     if (roots.empty())
         throw Error("There is no tuning in " + settings.tuningFolder.string());
+    LiveService::Announce(roots);
 
     // A new document, because the client may still hold nodes of the old one.
     m_tuningDocument = std::make_shared<Document>("tuning", std::move(roots));

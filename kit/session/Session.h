@@ -1,6 +1,7 @@
 #pragma once
 
 #include "kit/core/Rule.h"
+#include "kit/live/LiveService.h"
 #include "kit/session/Account.h"
 #include "kit/session/Client.h"
 
@@ -62,6 +63,7 @@ public:
     Clock clock;
     Account account;
     Posting posting;
+    LiveService live;
     std::string language;
     std::string pushToken;
 

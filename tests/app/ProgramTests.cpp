@@ -48,6 +48,13 @@ TEST_F(ProgramTest, WithoutADisplayItStillDrawsItsPicture)
     EXPECT_THAT(Files::ReadText(folder / "kept/game.log"), HasSubstr("after 30 frames"));
 }
 
+TEST_F(ProgramTest, ItServesMatchesInPlaceOfPlaying)
+{
+    const Outcome outcome = Run("--serve 127.0.0.1:0 --seconds 0");
+    EXPECT_EQ(outcome.exitCode, 0);
+    EXPECT_THAT(outcome.output, testing::MatchesRegex("The match service waits at 127.0.0.1:[1-9][0-9]*\n"));
+}
+
 TEST_F(ProgramTest, AFailureIsNamedAndFailsTheRun)
 {
     Files::WriteText(folder / "script.json", R"([{"tap": "Nowhere"}])");
@@ -58,6 +65,8 @@ TEST_F(ProgramTest, AFailureIsNamedAndFailsTheRun)
         {"--headless --scene Attic", "Attic"},
         {"--headless --script script.json", "Nowhere"},
         {"--default-template Nobody", "Nobody"},
+        {"--headless --service 127.0.0.1", "ADDRESS:PORT"},
+        {"--serve 127.0.0.1:65536", "65536"},
     };
     for (const auto& [options, named] : cases) {
         const Outcome outcome = Run(options);
