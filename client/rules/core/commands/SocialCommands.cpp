@@ -1,8 +1,26 @@
 #include "client/rules/core/commands/SocialCommands.h"
 
+#include "client/rules/core/GameStateApi.h"
+#include "client/rules/core/InvalidCommandException.h"
 #include "client/rules/core/commands/DefineCommand.h"
+#include "client/rules/economy/SocialFunctions.h"
 
 namespace GameServer::CommandApi {
+
+namespace {
+
+// Where all players share their periods, a request counts as sent when its period began.
+DateTime BookingTime(const SocialFunctions& social, DateTime sent)
+{
+    if (!social.IsAppRequestResetTimeGlobal())
+        return sent;
+    const int64_t period = social.GetAppRequestResetTimeSpan().Ticks();
+    if (period == 0)
+        throw InvalidCommandException("The period of app requests has no length.");
+    return sent - TimeSpan::FromTicks((sent - social.GetAppRequestResetStartDate()).Ticks() % period);
+}
+
+} // namespace
 
 BOOST_DESCRIBE_STRUCT(ConnectFacebook::Result, (), (pendingRewardId))
 BOOST_DESCRIBE_STRUCT(ClaimSocialFollowReward::Result, (), (pendingRewardId))
@@ -23,6 +41,14 @@ DEFINE_EXECUTE(ConnectFacebook, "Command_ConnectFacebook", id, token);
 REGISTER_COMMAND(SetCurrentCardDonationRequest);
 DEFINE_EXECUTE(SetCurrentCardDonationRequest, "Command_SetCurrentCardDonationRequest", cardId, requestNumber,
                expireTime.UnixSeconds());
+
+SocialStateData::RequestData& SendAppRequest::AddRequest(const GameStateApi& api, AppRequests& requests) const
+{
+    return requests.Add(targetId, {.networkId = networkType,
+                                   .requestId = requestId,
+                                   .targetId = targetId,
+                                   .unixTime = BookingTime(api.Social(), commandTime).UnixSeconds()});
+}
 
 std::optional<std::string> ProcessAppRequestMessages::MarkRequestClaimed(AppRequests& requests,
                                                                          std::string_view socialNetworkRequestId,

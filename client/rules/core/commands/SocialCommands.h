@@ -4,6 +4,10 @@
 #include "client/rules/core/commands/BaseCommand.h"
 #include "client/rules/core/state/SocialStateData.h"
 
+namespace GameServer {
+class GameStateApi;
+}
+
 namespace GameServer::CommandApi {
 
 using AppRequests = vtDictionary<std::string, SocialStateData::RequestData>;
@@ -39,6 +43,9 @@ struct SendAppRequest : BaseCommand {
     std::string requestId;
 
     std::optional<Result> Execute() const;
+
+    // Books it under its target, which must not have one yet.
+    SocialStateData::RequestData& AddRequest(const GameStateApi&, AppRequests&) const;
 };
 
 struct ProcessAppRequestMessages : BaseCommand {

@@ -172,6 +172,27 @@ TEST_F(CommandAnswers, FinalisedRoundsFindTheirStandingsByIdWhateverTheAnswerHol
         EXPECT_THAT(read(answer), IsEmpty()) << answer;
 }
 
+TEST_F(CommandAnswers, AnAppRequestIsBookedAtTheStartOfItsPeriodAndClaimedOnce)
+{
+    tuning->social->AppRequestResetStartDate = DateTime::FromUnixSeconds(1000);
+    tuning->social->MinTimeBetweenGiftsInDays = 1;
+    SendAppRequest send{.networkType = "facebook", .targetId = "ann", .requestId = "r1"};
+    send.commandTime = DateTime::FromUnixSeconds(100'000);
+    AppRequests requests;
+    EXPECT_EQ(send.AddRequest(api, requests).unixTime, 87'400);
+    EXPECT_THROW(send.AddRequest(api, requests), vtArgumentException<std::string>);
+
+    send.targetId = "bo";
+    tuning->social->MinTimeBetweenGiftsInDays = 0;
+    EXPECT_THROW(send.AddRequest(api, requests), InvalidCommandException);
+    tuning->social->AppRequestResetStartDate = {};
+    EXPECT_EQ(send.AddRequest(api, requests).unixTime, 100'000);
+
+    EXPECT_EQ(ProcessAppRequestMessages::MarkRequestClaimed(requests, "r2", "bo"), std::nullopt);
+    EXPECT_EQ(ProcessAppRequestMessages::MarkRequestClaimed(requests, "r1", "bo"), "bo");
+    EXPECT_TRUE(requests.At("bo").claimed && !requests.At("ann").claimed);
+}
+
 TEST(MatchResults, ComeBackWholeFromTheirJsonAndLackOnlyWhatIsOptional)
 {
     const Json answer = Json::Parse(R"({
