@@ -1,0 +1,77 @@
+#include "client/rules/core/ServerTime.h"
+#include "client/rules/economy/DailyQuestsFunctions.h"
+#include "tests/client/rules/economy/FakeAnswers.h"
+#include "tests/support/Questions.h"
+
+#include <gmock/gmock.h>
+
+namespace GameServer {
+namespace {
+
+TEST(Quests, AreCountedAndTimedSetBySet)
+{
+    RichPlayer player;
+    const DailyQuestsFunctions quests = player.api.DailyQuests();
+    player.Do("AttemptUpdateQuests");
+    for (const char* set : {"ActiveDailyQuests", "ActiveWeeklyQuests", "SeasonPassDailyQuests",
+                            "SeasonPassWeeklyQuests", "SeasonPassQuests"})
+        player.Do("DEBUG_CompleteQuests", set);
+    const QuestData daily = quests.GetAvailableQuests().at(0);
+    const QuestData weekly = quests.GetAvailableWeeklyQuests().at(0);
+    EXPECT_TRUE(daily.IsReady());
+    player.Do("GrantDailyQuestReward", daily.Id);
+    const std::string goal = quests.GetAvailableFirstDayQuests().back().Key;
+
+    const std::vector questions{
+        ASK(quests.IsUpdateRequired(ServerTime::UtcNow()), "false"),
+        ASK(quests.GetMatchesRequiredForDailyQuestScreen(), "0"),
+        ASK(quests.GetActiveQuestCount(), "23", "0"),
+        ASK(quests.GetAvailableRewardsCount(), "9", "0"),
+        ASK(quests.IsTrackingStat(goal), "true", "false"),
+        ASK(quests.IsTrackingStat("Hats"), "false"),
+        ASK(quests.GetQuestProgress(daily.Id) == std::pair(0, 0), "true"),
+        ASK(quests.HasAdditionalQuests("SeasonPassDailyQuests"), "true", "false"),
+        ASK(quests.GetTimeUntilMoreQuests("SeasonPassDailyQuests").TotalHours(), "12.0", "0.0"),
+
+        ASK(quests.IsFirstTimeQuestAvailable(), "true", "false"),
+        ASK(quests.GetAvailableFirstDayQuests().size(), "5", "0"),
+        ASK(quests.GetAvailableFirstDayQuestRewardCount(), "2", "0"),
+        ASK(quests.GetFirstDayTimeRemaining().TotalHours(), "72.0", "0.0"),
+        ASK(quests.GetFirstDayQuestsComplete(), "false"),
+
+        ASK(quests.IsDailyQuestAvailable(), "true", "false"),
+        ASK(quests.GetAvailableQuests().size(), "3", "0"),
+        ASK(quests.GetAvailableDailyQuestRewardCount(), "2", "0"),
+        ASK(quests.GetDailyTimeRemaining().TotalHours(), "12.0", "0.0"),
+        ASK(quests.GetDailyQuestRewardXP(daily.Id), "10", "0"),
+        ASK(quests.GetDailyProgress().value_or(ProgressData()).Target, "100", "0"),
+
+        ASK(quests.IsWeeklyQuestAvailable(), "true", "false"),
+        ASK(quests.GetAvailableWeeklyQuests().size(), "5", "0"),
+        ASK(quests.GetAvailableWeeklyQuestRewardCount(), "5", "0"),
+        ASK(quests.GetWeeklyTimeRemaining().TotalHours(), "156.0", "0.0"),
+        ASK(quests.GetWeeklyQuestRewardXP(weekly.Id), "30", "0"),
+        ASK(quests.GetWeeklyProgress().value_or(ProgressData()).Target, "100", "0"),
+
+        ASK(quests.GetAvailableSeasonPassDayQuests().size(), "3", "0"),
+        ASK(quests.GetAvailableSeasonPassWeekQuests().size(), "3", "0"),
+        ASK(quests.GetAvailableSeasonPassQuests().size(), "5", "0"),
+        ASK(quests.GetAvailableSeasonPassDayQuestRewardCount(), "3", "0"),
+        ASK(quests.GetAvailableSeasonPassWeekQuestRewardCount(), "3", "0"),
+        ASK(quests.GetAvailableSeasonPassSeasonQuestRewardCount(), "5", "0"),
+        ASK(quests.GetAvailableSeasonPassQuestRewardTotal(), "11", "0"),
+        ASK(quests.GetSeasonPassDayTimeRemaining().TotalHours(), "12.0", "0.0"),
+        ASK(quests.GetSeasonPassWeekTimeRemaining().TotalHours(), "60.0", "0.0"),
+        ASK(quests.GetSeasonPassTimeRemaining().TotalHours(), "444.0", "0.0"),
+    };
+    ExpectAnswers(player, questions);
+
+    player.Wait(TimeSpan::FromDays(1));
+    EXPECT_TRUE(quests.IsUpdateRequired(ServerTime::UtcNow()));
+    EXPECT_EQ(quests.GetDailyTimeRemaining(), TimeSpan());
+    FakeAnswer("get_time_until_more_quests", "-5");
+    EXPECT_EQ(quests.GetTimeUntilMoreQuests("SeasonPassQuests"), TimeSpan());
+}
+
+} // namespace
+} // namespace GameServer
