@@ -20,7 +20,7 @@ const std::vector<OpScheduleItem>& OpScheduleFunctions::GetSchedule() const
 
 std::string OpScheduleFunctions::GetActiveTheme() const
 {
-    return Registry::op_scheduler.Call("get_active_theme", ServerTime::ToUnixTime(ServerTime::UtcNow())).GetString();
+    return Registry::op_scheduler.Call("get_active_theme", ServerTime::ClientTimeToUnixTime()).GetString();
 }
 
 OpsTuningType OpScheduleFunctions::GetTuningType(std::string_view tuningKey) const

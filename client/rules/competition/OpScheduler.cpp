@@ -7,11 +7,6 @@ namespace GameServer {
 
 namespace {
 
-double UnixNow()
-{
-    return ServerTime::ToUnixTime(ServerTime::UtcNow());
-}
-
 OpEventInfo Unbox(const Param& event)
 {
     return OpEventInfo::FromJSONNode(Plugin::CallQSDKMethod(event, "get").GetJSONNode());
@@ -19,7 +14,7 @@ OpEventInfo Unbox(const Param& event)
 
 OpEventInfo AskForEvent(std::string_view method, OpsTuningType kind)
 {
-    const Param answer = Registry::op_scheduler.Call(method, UnixNow(), EnumName(kind));
+    const Param answer = Registry::op_scheduler.Call(method, ServerTime::ClientTimeToUnixTime(), EnumName(kind));
     return answer.GetParamType() == ParamType::QSDKObject ? Unbox(answer) : OpEventInfo{};
 }
 
@@ -50,7 +45,7 @@ const std::vector<OpEventInfo>& OpScheduler::GetEventModeScheduleSorted(bool sho
                                                                         OpsTuningType modeTypeFilter) &
 {
     const Param answer = Registry::op_scheduler.Call("get_event_mode_schedule_sorted", showActive, showUpcoming,
-                                                     EnumName(modeTypeFilter), UnixNow());
+                                                     EnumName(modeTypeFilter), ServerTime::ClientTimeToUnixTime());
     const JSONNode events = answer.GetJSONNode();
     m_activeList.resize(events.GetChildCount());
     for (int i = 0; i < std::ssize(m_activeList); ++i)
