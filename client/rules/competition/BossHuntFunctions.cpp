@@ -85,9 +85,7 @@ CurrencyDict BossHuntFunctions::GetMatchCostForDifficulty(std::string_view event
 {
     if (!isClanEvent)
         return FindHunt(eventKey) ? Difficulty(eventKey, difficulty).EntryCost : CurrencyDict();
-    CurrencyDict cost;
-    ParamExtensions::AsDictionary(Registry::game_modes_manager.Call("get_clan_match_cost_for_difficulty", eventKey, difficulty), cost);
-    return cost;
+    return Registry::game_modes_manager.Call("get_clan_match_cost_for_difficulty", eventKey, difficulty).GetCurrency();
 }
 
 std::string BossHuntFunctions::GetVisualKey(std::string_view eventKey, bool isClanEvent) const
@@ -228,9 +226,7 @@ double BossHuntFunctions::GetClanBossHuntDamageIncreasePerHealthBarPercent() con
 
 BossHuntFunctions::Rewards BossHuntFunctions::GetClanRewards(std::string_view eventKey, std::string_view difficulty) const
 {
-    Rewards rewards;
-    ParamExtensions::AsList(Registry::game_modes_manager.Call("get_clan_boss_hunt_rewards", eventKey, difficulty), rewards);
-    return rewards;
+    return Registry::game_modes_manager.Call("get_clan_boss_hunt_rewards", eventKey, difficulty).GetList<BossHunt::BossHuntRewardData>();
 }
 
 int64_t BossHuntFunctions::GetClanClaimedRewards() const

@@ -1,6 +1,5 @@
 #include "client/rules/competition/GameFunctions.h"
 
-#include "client/rules/core/ParamExtensions.h"
 #include "client/rules/core/Registry.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/core/tuning/BotsTuningData.h"
@@ -58,9 +57,7 @@ vtDictionary<std::string, Experiment> GameFunctions::GetActiveABTests() const
 
 vtDictionary<std::string, std::string> GameFunctions::GetParticipatingExperiments() const
 {
-    vtDictionary<std::string, std::string> variants;
-    ParamExtensions::AsDictionary(Registry::user_manager.Call("get_participating_experiments"), variants);
-    return variants;
+    return Registry::user_manager.Call("get_participating_experiments").GetDictionary<std::string>();
 }
 
 } // namespace GameServer

@@ -6,6 +6,7 @@
 #include "client/rules/core/state/GameModesStateData.h"
 #include "client/rules/core/tuning/BatsTuningData.h"
 #include "client/rules/core/tuning/TuningData.h"
+#include "client/rules/economy/CurrencyFunctions.h"
 #include "engine/base/Lists.h"
 
 namespace GameServer {
@@ -155,6 +156,11 @@ bool GameModeFunctions::HasEntryAvailable(std::string_view gameModeId, std::stri
 int GameModeFunctions::NumEntriesAvailable(std::string_view gameModeId, std::string_view key) const
 {
     return Registry::game_modes_manager.Call("get_remaining_entries_available", gameModeId, key).GetInt();
+}
+
+bool GameModeFunctions::CanAfford(std::string_view gameModeId, std::string_view key) const
+{
+    return HasFreeEntryAvailable(gameModeId, key) || CurrencyFunctions().CanAfford(GetGameModeEntryCost(key));
 }
 
 int GameModeFunctions::GetHighScore(std::string_view gameModeId, std::optional<DateTime> now) const

@@ -60,6 +60,8 @@ public:
     int NumFreeEntriesAvailable(std::string_view gameModeId, std::string_view key) const;
     bool HasEntryAvailable(std::string_view gameModeId, std::string_view key) const;
     int NumEntriesAvailable(std::string_view gameModeId, std::string_view key) const;
+    // With a free entry, or with the entry cost.
+    bool CanAfford(std::string_view gameModeId, std::string_view key) const;
 
     // The player's score and rewards. Without an id the high score is that of the running mode.
     int GetHighScore(std::string_view gameModeId = {}, std::optional<DateTime> now = {}) const;

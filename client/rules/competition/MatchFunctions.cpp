@@ -7,6 +7,7 @@
 #include "client/rules/core/tuning/MatchTuningData.h"
 #include "client/rules/core/tuning/RankTuningData.h"
 #include "client/rules/core/tuning/TuningData.h"
+#include "client/rules/economy/CurrencyFunctions.h"
 #include "engine/base/Format.h"
 #include "engine/base/Rounding.h"
 
@@ -48,6 +49,11 @@ int MatchFunctions::GetEntryFee(int divisionIndex) const
 {
     return At(IsUsingEnergySystem() ? m_tuning->energy->StadiumEntryRequirements : m_tuning->rank->EntryFee,
               divisionIndex);
+}
+
+bool MatchFunctions::CanAffordEntryFee(int divisionIndex) const
+{
+    return CurrencyFunctions().CanAfford(GetEntryFeeCurrencyType(), GetEntryFee(divisionIndex));
 }
 
 int MatchFunctions::GetTrophyWinAmount(int worldIndex) const

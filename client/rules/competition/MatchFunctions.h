@@ -27,6 +27,7 @@ public:
     bool IsUsingEnergySystem() const;
     std::string GetEntryFeeCurrencyType() const;
     int GetEntryFee(int divisionIndex) const;
+    bool CanAffordEntryFee(int divisionIndex) const;
     int GetTrophyWinAmount(int worldIndex) const;
     int GetTrophyDrawAmount(int worldIndex) const;
     int GetTrophyLoseAmount(int worldIndex) const;

@@ -93,12 +93,12 @@ DateTime MetagameFunctions::GetActiveEndTime() const
 
 TimeSpan MetagameFunctions::GetActiveDuration() const
 {
-    return TimeSpan::FromSeconds(Registry::metagame_manager.Call("get_active_duration").GetDouble());
+    return Registry::metagame_manager.Call("get_active_duration").GetSeconds();
 }
 
 TimeSpan MetagameFunctions::GetActiveTimeRemaining() const
 {
-    return TimeSpan::FromSeconds(Registry::metagame_manager.Call("get_active_time_remaining").GetDouble());
+    return Registry::metagame_manager.Call("get_active_time_remaining").GetSeconds();
 }
 
 double MetagameFunctions::GetScore(std::string_view id) const

@@ -1,0 +1,39 @@
+#include "client/rules/competition/BatTournamentFunctions.h"
+
+#include "client/rules/core/random/pyRandom.h"
+#include "client/rules/core/tuning/TuningData.h"
+
+namespace GameServer {
+
+float BatTournamentFunctions::GetBatBonusCoins(std::string_view tournamentKey, std::string_view batId, bool serverRandom) const
+{
+    const auto* tiers = FindTiers(tournamentKey, batId);
+    if (!tiers)
+        return 0;
+
+    RandomExtensions::Distribution<float> bonuses;
+    for (const auto& [weight, bonus] : *tiers)
+        bonuses.emplace_back(weight, bonus);
+    vtRandom random;
+    const std::vector<float> drawn = serverRandom ? pyRandom::DiscretePDF(tournamentKey, bonuses, 1) : RandomExtensions::DiscretePDF(random, bonuses, 1);
+    return First(drawn);
+}
+
+BatTournament::RewardGroup BatTournamentFunctions::GetBatBonusRewardLevel(std::string_view tournamentKey, std::string_view batId, float reward) const
+{
+    using enum BatTournament::RewardGroup;
+
+    const auto* tiers = FindTiers(tournamentKey, batId);
+    if (!tiers)
+        return None;
+    if (reward == First(*tiers).Bonus)
+        return GroupA;
+    return reward == Last(*tiers).Bonus ? GroupC : GroupB;
+}
+
+const std::vector<BatTournament::BatBonusData>* BatTournamentFunctions::FindTiers(std::string_view tournamentKey, std::string_view batId) const
+{
+    return m_tuning->battournament->Tournaments.At(tournamentKey).BatBonusMapping.Find(batId);
+}
+
+} // namespace GameServer
