@@ -22,5 +22,19 @@ TEST(MatchRecord, APeersHugeCountsDoNotOverflow)
     EXPECT_EQ(record.GoalDifferential(), INT_MIN);
 }
 
+TEST(MatchRecord, ResultsAddUpAndKeepTheTextsTrue)
+{
+    MatchRecord record;
+    record.Add(MatchResult::Win, 5, 1).Add(MatchResultExt::Reverse(MatchResult::Win), 0, 2);
+    record.Add(MatchResultExt::Reverse(MatchResult::Count), 3, 3).Add(MatchRecord{.Wins = 2, .GoalsConceded = 1});
+    EXPECT_EQ((std::array{record["Win"], record["Draw"], record[MatchResult::Loss]}), (std::array{3, 1, 1}));
+    EXPECT_EQ(record.GoalDifferentialStr, "+1");
+
+    record.Set(MatchResult::Loss, 9);
+    EXPECT_EQ(record.RecordStr, "3-9");
+    EXPECT_THROW(record.Add(MatchResult::Count, 1, 0), LookupError);
+    EXPECT_EQ(record.GoalsScored, 8);
+}
+
 } // namespace
 } // namespace GameServer
