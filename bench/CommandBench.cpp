@@ -1,8 +1,11 @@
 #include "bench/BenchEngine.h"
 #include "client/backend_kit/Plugin.h"
+#include "client/rules/competition/OpponentFunctions.h"
 #include "client/rules/core/GameStateApi.h"
+#include "client/rules/core/Registry.h"
 #include "client/rules/core/commands/AccountCommands.h"
 #include "client/rules/core/tuning/TuningData.h"
+#include "client/rules/core/util/Debug.h"
 #include "engine/core/RegisterClass.h"
 
 #include <benchmark/benchmark.h>
@@ -22,7 +25,15 @@ namespace {
 struct Player {
     GameStateApi View() const { return {nullptr, commands, tuning}; }
 
-    std::shared_ptr<const TuningData> tuning = std::make_shared<TuningData>();
+    // Needs an engine.
+    void Boot() const
+    {
+        Plugin::Initialize("pitchduel", 0, Class::Named("CommandBenchCallbacks"), false);
+        Plugin::CallQSDKFunction("BootFlow_Start", "Cold", "MainStart");
+        View().ExecuteCommand(CommandApi::CreateNewGameState{.nimbusTeamId = Plugin::GetTeamId(), .isUser = true});
+    }
+
+    std::shared_ptr<TuningData> tuning = std::make_shared<TuningData>();
     std::shared_ptr<CommandSystem> commands = std::make_shared<CommandSystem>(nullptr, CommandContext{tuning});
 };
 
@@ -39,10 +50,8 @@ BENCHMARK(BuildThePlayersView);
 void RunACommandWithoutItsSave(benchmark::State& state)
 {
     Engine engine(BenchSettings());
-    Plugin::Initialize("pitchduel", 0, Class::Named("CommandBenchCallbacks"), false);
-    Plugin::CallQSDKFunction("BootFlow_Start", "Cold", "MainStart");
     const Player player;
-    player.View().ExecuteCommand(CommandApi::CreateNewGameState{.nimbusTeamId = Plugin::GetTeamId(), .isUser = true});
+    player.Boot();
 
     for (auto _ : state) {
         benchmark::DoNotOptimize(player.View().ExecuteCommand(CommandApi::UpdatePlayerName{.name = " "}).value());
@@ -51,6 +60,28 @@ void RunACommandWithoutItsSave(benchmark::State& state)
     state.SetLabel("goal 20 us");
 }
 BENCHMARK(RunACommandWithoutItsSave);
+
+// In the last world, which has the most cards to choose from. The rules' log is made but not printed.
+void BuildOneBot(benchmark::State& state)
+{
+    Engine engine(BenchSettings());
+    const Player player;
+    player.Boot();
+    Registry::Initialize();
+    for (const std::string_view name : TuningData::DocumentNames())
+        player.tuning->ReadDocument(name, JSONNode::GetJSONTuningRoot(std::string(name)).ToJson());
+    const int lastWorld = 3;
+    Plugin::CallQSDKFunction("Command_Debug_UnlockWorld", lastWorld);
+    Util::Debug::output = {};
+
+    const OpponentFunctions opponent(std::make_shared<OpponentStateData>(), player.tuning);
+    for (auto _ : state) {
+        opponent.CreateNewBotGameState({}, player.View(), lastWorld, 0, {}, true, 9);
+        JSONNode::ReleaseUnusedReferences();
+    }
+    state.SetLabel("goal 50 us");
+}
+BENCHMARK(BuildOneBot)->Unit(benchmark::kMicrosecond);
 
 } // namespace
 } // namespace GameServer

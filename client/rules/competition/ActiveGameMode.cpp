@@ -16,7 +16,8 @@ void ActiveGameMode::FromJSONNodeNonAlloc(const JSONNode& node, ActiveGameMode& 
 {
     using JSONNodeExtension::Get;
 
-    Util::Debug::Assert(static_cast<bool>(node), "ActiveGameMode - FromJSONNode(): param 'activeGameModeNode' is null!");
+    Util::Debug::Assert(static_cast<bool>(node),
+                        "ActiveGameMode - FromJSONNode(): param 'activeGameModeNode' is null!");
     mode.Key = Get<std::string>(node, "Key");
     mode.Id = Get<std::string>(node, "Id");
     mode.StartTime = Get<DateTime>(node, "StartTime");

@@ -9,7 +9,8 @@ namespace GameServer {
 using BatBonus = std::pair<float, float>;
 
 // None for a bat without an entry. A number that the entry lacks is 0.
-inline std::optional<BatBonus> FindBatBonus(const vtDictionary<std::string, std::vector<float>>& bonuses, std::string_view batId)
+inline std::optional<BatBonus> FindBatBonus(const vtDictionary<std::string, std::vector<float>>& bonuses,
+                                            std::string_view batId)
 {
     const std::vector<float>* values = bonuses.Find(batId);
     if (!values)

@@ -5,7 +5,8 @@
 
 namespace GameServer {
 
-float BatTournamentFunctions::GetBatBonusCoins(std::string_view tournamentKey, std::string_view batId, bool serverRandom) const
+float BatTournamentFunctions::GetBatBonusCoins(std::string_view tournamentKey, std::string_view batId,
+                                               bool serverRandom) const
 {
     const auto* tiers = FindTiers(tournamentKey, batId);
     if (!tiers)
@@ -15,11 +16,13 @@ float BatTournamentFunctions::GetBatBonusCoins(std::string_view tournamentKey, s
     for (const auto& [weight, bonus] : *tiers)
         bonuses.emplace_back(weight, bonus);
     vtRandom random;
-    const std::vector<float> drawn = serverRandom ? pyRandom::DiscretePDF(tournamentKey, bonuses, 1) : RandomExtensions::DiscretePDF(random, bonuses, 1);
+    const std::vector<float> drawn = serverRandom ? pyRandom::DiscretePDF(tournamentKey, bonuses, 1)
+                                                  : RandomExtensions::DiscretePDF(random, bonuses, 1);
     return First(drawn);
 }
 
-BatTournament::RewardGroup BatTournamentFunctions::GetBatBonusRewardLevel(std::string_view tournamentKey, std::string_view batId, float reward) const
+BatTournament::RewardGroup BatTournamentFunctions::GetBatBonusRewardLevel(std::string_view tournamentKey,
+                                                                          std::string_view batId, float reward) const
 {
     using enum BatTournament::RewardGroup;
 
@@ -31,7 +34,8 @@ BatTournament::RewardGroup BatTournamentFunctions::GetBatBonusRewardLevel(std::s
     return reward == Last(*tiers).Bonus ? GroupC : GroupB;
 }
 
-const std::vector<BatTournament::BatBonusData>* BatTournamentFunctions::FindTiers(std::string_view tournamentKey, std::string_view batId) const
+const std::vector<BatTournament::BatBonusData>* BatTournamentFunctions::FindTiers(std::string_view tournamentKey,
+                                                                                  std::string_view batId) const
 {
     return m_tuning->battournament->Tournaments.At(tournamentKey).BatBonusMapping.Find(batId);
 }

@@ -13,10 +13,12 @@ public:
 
     // Draws a factor on the coins; 0 for a bat that takes no part. The backend can repeat a `serverRandom` draw.
     float GetBatBonusCoins(std::string_view tournamentKey, std::string_view batId, bool serverRandom) const;
-    BatTournament::RewardGroup GetBatBonusRewardLevel(std::string_view tournamentKey, std::string_view batId, float reward) const;
+    BatTournament::RewardGroup GetBatBonusRewardLevel(std::string_view tournamentKey, std::string_view batId,
+                                                      float reward) const;
 
 private:
-    const std::vector<BatTournament::BatBonusData>* FindTiers(std::string_view tournamentKey, std::string_view batId) const;
+    const std::vector<BatTournament::BatBonusData>* FindTiers(std::string_view tournamentKey,
+                                                              std::string_view batId) const;
 };
 
 } // namespace GameServer

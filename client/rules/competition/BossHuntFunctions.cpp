@@ -81,7 +81,8 @@ int BossHuntFunctions::GetRequiredTeamLevelToUnlockEvent(std::string_view eventK
     return difficulties.empty() ? -1 : GetRequiredTeamLevelForDifficulty(eventKey, difficulties.front());
 }
 
-CurrencyDict BossHuntFunctions::GetMatchCostForDifficulty(std::string_view eventKey, std::string_view difficulty, bool isClanEvent) const
+CurrencyDict BossHuntFunctions::GetMatchCostForDifficulty(std::string_view eventKey, std::string_view difficulty,
+                                                          bool isClanEvent) const
 {
     if (!isClanEvent)
         return FindHunt(eventKey) ? Difficulty(eventKey, difficulty).EntryCost : CurrencyDict();
@@ -105,7 +106,8 @@ int BossHuntFunctions::GetBossHealth(std::string_view eventKey, std::string_view
     return GetTotalBossHealth(eventKey);
 }
 
-std::string BossHuntFunctions::GetPitcher(std::string_view eventKey, std::string_view difficulty, bool isClanEvent) const
+std::string BossHuntFunctions::GetPitcher(std::string_view eventKey, std::string_view difficulty,
+                                          bool isClanEvent) const
 {
     if (isClanEvent)
         return Registry::game_modes_manager.Call("get_clan_boss_hunt_pitcher", eventKey, difficulty).GetString();
@@ -155,13 +157,16 @@ const BossHuntFunctions::Rewards& BossHuntFunctions::GetRewards(std::string_view
     return GetRewards(eventKey, GetParticipatingHuntDifficulty(false));
 }
 
-const BossHuntFunctions::Rewards& BossHuntFunctions::GetRewards(std::string_view eventKey, std::string_view difficulty) const
+const BossHuntFunctions::Rewards& BossHuntFunctions::GetRewards(std::string_view eventKey,
+                                                                std::string_view difficulty) const
 {
     static const Rewards kNone;
     return FindHunt(eventKey) ? Difficulty(eventKey, difficulty).Rewards : kNone;
 }
 
-std::vector<std::string> BossHuntFunctions::GetRewardCratesWithinDamageTresholds(std::string_view eventKey, std::string_view difficulty, float minHealth, float maxHealth) const
+std::vector<std::string> BossHuntFunctions::GetRewardCratesWithinDamageTresholds(std::string_view eventKey,
+                                                                                 std::string_view difficulty,
+                                                                                 float minHealth, float maxHealth) const
 {
     std::vector<std::string> crates;
     for (const auto& reward : Difficulty(eventKey, difficulty).Rewards)
@@ -206,12 +211,15 @@ int BossHuntFunctions::GetActiveBoostDamageAmount() const
 
 std::string BossHuntFunctions::GetClanDifficultyKeyForDivision(std::string_view eventKey, int64_t leagueDivision) const
 {
-    return Registry::game_modes_manager.Call("get_clan_boss_hunt_difficulty_key_for_division", eventKey, leagueDivision).GetString();
+    return Registry::game_modes_manager.Call("get_clan_boss_hunt_difficulty_key_for_division", eventKey, leagueDivision)
+        .GetString();
 }
 
-std::optional<ClanBossHuntTuning> BossHuntFunctions::GetClanBossHuntTuning(std::string_view eventKey, std::string_view difficulty) const
+std::optional<ClanBossHuntTuning> BossHuntFunctions::GetClanBossHuntTuning(std::string_view eventKey,
+                                                                           std::string_view difficulty) const
 {
-    return ParamExtensions::As<ClanBossHuntTuning>(Registry::game_modes_manager.Call("get_clan_boss_hunt_tuning", eventKey, difficulty));
+    return ParamExtensions::As<ClanBossHuntTuning>(
+        Registry::game_modes_manager.Call("get_clan_boss_hunt_tuning", eventKey, difficulty));
 }
 
 int64_t BossHuntFunctions::GetClanEventMascotCount(std::string_view eventKey, std::string_view difficulty) const
@@ -224,9 +232,11 @@ double BossHuntFunctions::GetClanBossHuntDamageIncreasePerHealthBarPercent() con
     return Registry::game_modes_manager.Call("get_clan_boss_hunt_damage_increase_per_health_bar_percent").GetDouble();
 }
 
-BossHuntFunctions::Rewards BossHuntFunctions::GetClanRewards(std::string_view eventKey, std::string_view difficulty) const
+BossHuntFunctions::Rewards BossHuntFunctions::GetClanRewards(std::string_view eventKey,
+                                                             std::string_view difficulty) const
 {
-    return Registry::game_modes_manager.Call("get_clan_boss_hunt_rewards", eventKey, difficulty).GetList<BossHunt::BossHuntRewardData>();
+    return Registry::game_modes_manager.Call("get_clan_boss_hunt_rewards", eventKey, difficulty)
+        .GetList<BossHunt::BossHuntRewardData>();
 }
 
 int64_t BossHuntFunctions::GetClanClaimedRewards() const
@@ -259,7 +269,8 @@ const BossHunt::BossHuntData& BossHuntFunctions::Hunt(std::string_view eventKey)
     return m_tuning->bosshunt->BossHunts.At(eventKey);
 }
 
-const BossHunt::BossHuntDifficultyData& BossHuntFunctions::Difficulty(std::string_view eventKey, std::string_view difficulty) const
+const BossHunt::BossHuntDifficultyData& BossHuntFunctions::Difficulty(std::string_view eventKey,
+                                                                      std::string_view difficulty) const
 {
     return Hunt(eventKey).Difficulties.At(difficulty);
 }

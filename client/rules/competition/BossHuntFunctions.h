@@ -31,7 +31,8 @@ public:
     std::vector<std::string> GetAllDifficulties(std::string_view eventKey) const;
     int GetRequiredTeamLevelForDifficulty(std::string_view eventKey, std::string_view difficulty) const;
     int GetRequiredTeamLevelToUnlockEvent(std::string_view eventKey) const;
-    CurrencyDict GetMatchCostForDifficulty(std::string_view eventKey, std::string_view difficulty, bool isClanEvent) const;
+    CurrencyDict GetMatchCostForDifficulty(std::string_view eventKey, std::string_view difficulty,
+                                           bool isClanEvent) const;
 
     // The boss.
     std::string GetVisualKey(std::string_view eventKey, bool isClanEvent) const;
@@ -53,7 +54,9 @@ public:
     const Rewards& GetRewards(std::string_view eventKey) const;
     const Rewards& GetRewards(std::string_view eventKey, std::string_view difficulty) const;
     // From minHealth up to, but without, maxHealth.
-    std::vector<std::string> GetRewardCratesWithinDamageTresholds(std::string_view eventKey, std::string_view difficulty, float minHealth, float maxHealth) const;
+    std::vector<std::string> GetRewardCratesWithinDamageTresholds(std::string_view eventKey,
+                                                                  std::string_view difficulty, float minHealth,
+                                                                  float maxHealth) const;
     // The crate and the damage still needed for it. No crate outside of a hunt, or in one without rewards.
     std::pair<std::string, int> GetNextRewardForCurrentBossHunt() const;
 
@@ -69,7 +72,8 @@ public:
 
     // The club's hunt.
     std::string GetClanDifficultyKeyForDivision(std::string_view eventKey, int64_t leagueDivision) const;
-    std::optional<ClanBossHuntTuning> GetClanBossHuntTuning(std::string_view eventKey, std::string_view difficulty) const;
+    std::optional<ClanBossHuntTuning> GetClanBossHuntTuning(std::string_view eventKey,
+                                                            std::string_view difficulty) const;
     int64_t GetClanEventMascotCount(std::string_view eventKey, std::string_view difficulty) const;
     double GetClanBossHuntDamageIncreasePerHealthBarPercent() const;
     Rewards GetClanRewards(std::string_view eventKey, std::string_view difficulty) const;

@@ -66,7 +66,8 @@ Number Within(Number value, Number lowest, Number highest)
 
 } // namespace
 
-BotBuilder::BotBuilder(OpponentStateData& bot, std::shared_ptr<const TuningData> tuning, const GameStateApi& player, int division)
+BotBuilder::BotBuilder(OpponentStateData& bot, std::shared_ptr<const TuningData> tuning, const GameStateApi& player,
+                       int division)
     : m_bot(bot)
     , m_tuning(std::move(tuning))
     , m_player(player)
@@ -78,7 +79,8 @@ BotBuilder::BotBuilder(OpponentStateData& bot, std::shared_ptr<const TuningData>
     , m_deck(m_playerDeck)
 {}
 
-void BotBuilder::Build(const std::optional<CardIds>& loadout, int playerTeamLevel, bool canUseSpecialBat, int gamesPlayed)
+void BotBuilder::Build(const std::optional<CardIds>& loadout, int playerTeamLevel, bool canUseSpecialBat,
+                       int gamesPlayed)
 {
     ChooseNameAndTeamLevel(playerTeamLevel, gamesPlayed);
     if (loadout)
@@ -141,7 +143,8 @@ std::vector<BotBuilder::Candidates> BotBuilder::FindCandidates() const
 BotBuilder::Candidates BotBuilder::CandidatesFor(CardFieldPosition position, int64_t playerMaxTrophies) const
 {
     const int minRarity = At(m_tuning->rank->MinPlayerRankByPos, m_division).ValueOr(EnumName(position), 0);
-    CardIds eligible = m_cards.GenerateCardsAvailableAtDivisionForPosition(m_division, position, m_division >= kFirstDivisionWithoutBeginners, false);
+    CardIds eligible = m_cards.GenerateCardsAvailableAtDivisionForPosition(
+        m_division, position, m_division >= kFirstDivisionWithoutBeginners, false);
     std::erase_if(eligible, [&](const std::string& cardId) {
         return static_cast<int>(m_cards.GetCardRarity(cardId)) < minRarity || IsBlacklisted(cardId, playerMaxTrophies);
     });
@@ -185,7 +188,8 @@ int BotBuilder::SalaryCap() const
     const bool followsPlayer = m_bucket ? playerCost < m_cards.GetSalaryCap(0) : m_division < kFirstDivisionWithOwnCap;
     if (followsPlayer)
         return std::max(playerCost, kLeastSalaryCap);
-    return m_cards.GetSalaryCap(m_tuning->game->UseStadiumSalaryCap ? m_bot.Trophies->CurrentWorldIndex : m_bot.Cards->CardUpgradeProgress.XP.Level);
+    return m_cards.GetSalaryCap(m_tuning->game->UseStadiumSalaryCap ? m_bot.Trophies->CurrentWorldIndex
+                                                                    : m_bot.Cards->CardUpgradeProgress.XP.Level);
 }
 
 void BotBuilder::UpgradeWithinCap(std::vector<Candidates>& candidates)

@@ -107,7 +107,8 @@ bool GameModeFunctions::IsModeActive() const
 
 bool GameModeFunctions::HasVisitedCurrentGameMode() const
 {
-    return Registry::game_modes_manager.Call("has_visited_current_game_mode", ServerTime::ClientTimeToUnixTime()).GetBool();
+    return Registry::game_modes_manager.Call("has_visited_current_game_mode", ServerTime::ClientTimeToUnixTime())
+        .GetBool();
 }
 
 DateTime GameModeFunctions::GetCurrentGameModeStartTime() const
@@ -135,7 +136,9 @@ bool GameModeFunctions::IsScheduleOver(const ScheduleTuple& schedule)
 
 bool GameModeFunctions::CanResetDailyEntryCount(std::string_view gameModeId) const
 {
-    return Registry::game_modes_manager.Call("can_reset_daily_entry_count", gameModeId, ServerTime::ClientTimeToUnixTime()).GetBool();
+    return Registry::game_modes_manager
+        .Call("can_reset_daily_entry_count", gameModeId, ServerTime::ClientTimeToUnixTime())
+        .GetBool();
 }
 
 bool GameModeFunctions::HasFreeEntryAvailable(std::string_view gameModeId, std::string_view key) const
@@ -177,9 +180,11 @@ std::vector<int> GameModeFunctions::GetRewardIndexBasedOnScore(std::string_view 
     return indexes;
 }
 
-void GameModeFunctions::GetRewardIndexBasedOnScoreNonAlloc(std::string_view gameModeId, int score, std::vector<int>& indexes) const
+void GameModeFunctions::GetRewardIndexBasedOnScoreNonAlloc(std::string_view gameModeId, int score,
+                                                           std::vector<int>& indexes) const
 {
-    ParamExtensions::AsList(Registry::game_modes_manager.Call("get_reward_indices_based_on_score", gameModeId, score), indexes);
+    ParamExtensions::AsList(Registry::game_modes_manager.Call("get_reward_indices_based_on_score", gameModeId, score),
+                            indexes);
 }
 
 std::vector<std::string> GameModeFunctions::GetRewardCrateIdsByScore(std::string_view gameModeId, int score) const
@@ -189,9 +194,11 @@ std::vector<std::string> GameModeFunctions::GetRewardCrateIdsByScore(std::string
     return crateIds;
 }
 
-void GameModeFunctions::GetRewardCrateIdsByScoreNonAlloc(std::string_view gameModeId, int score, std::vector<std::string>& crateIds) const
+void GameModeFunctions::GetRewardCrateIdsByScoreNonAlloc(std::string_view gameModeId, int score,
+                                                         std::vector<std::string>& crateIds) const
 {
-    ParamExtensions::AsList(Registry::game_modes_manager.Call("get_reward_crate_ids_by_score", gameModeId, score), crateIds);
+    ParamExtensions::AsList(Registry::game_modes_manager.Call("get_reward_crate_ids_by_score", gameModeId, score),
+                            crateIds);
 }
 
 bool GameModeFunctions::HasClaimedRewardIndex(std::string_view gameModeId, int index) const

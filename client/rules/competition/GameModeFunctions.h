@@ -25,7 +25,10 @@ public:
     // One mode's tuning. An unknown key raises a vtKeyNotFoundException.
     int GetDailyFreeEntriesCount(std::string_view key) const { return Mode(key).DailyFreeEntriesCount; }
     bool GetIsLeaderboardEnabled(std::string_view key) const { return Mode(key).EnableLeaderboard; }
-    const std::vector<GameModesTuningData::BracketRewards>& GetBracketRewards(std::string_view key) const { return Mode(key).BracketRewards; }
+    const std::vector<GameModesTuningData::BracketRewards>& GetBracketRewards(std::string_view key) const
+    {
+        return Mode(key).BracketRewards;
+    }
     bool GetRewardedVideoAllowed(std::string_view key) const { return Mode(key).RewardedVideo > 0; }
     const CurrencyDict& GetTicketCost(std::string_view key) const { return Mode(key).TicketCost; }
     const CurrencyDict& GetGameModeEntryCost(std::string_view key) const { return Mode(key).EntryCost; }
@@ -68,7 +71,8 @@ public:
     std::vector<int> GetRewardIndexBasedOnScore(std::string_view gameModeId, int score) const;
     void GetRewardIndexBasedOnScoreNonAlloc(std::string_view gameModeId, int score, std::vector<int>& indexes) const;
     std::vector<std::string> GetRewardCrateIdsByScore(std::string_view gameModeId, int score) const;
-    void GetRewardCrateIdsByScoreNonAlloc(std::string_view gameModeId, int score, std::vector<std::string>& crateIds) const;
+    void GetRewardCrateIdsByScoreNonAlloc(std::string_view gameModeId, int score,
+                                          std::vector<std::string>& crateIds) const;
     bool HasClaimedRewardIndex(std::string_view gameModeId, int index) const;
     bool HasRewardsLeft(std::string_view gameModeId) const;
     int GetRewardsLeftCount(std::string_view gameModeId) const;

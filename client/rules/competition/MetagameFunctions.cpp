@@ -13,7 +13,8 @@ const MetagameTuningData& MetagameFunctions::Tuning() const
     return *m_tuning->metagames;
 }
 
-const std::vector<MetagameTuningData::MetagameThreshold>& MetagameFunctions::GetRewardThresholds(std::string_view id) const
+const std::vector<MetagameTuningData::MetagameThreshold>&
+MetagameFunctions::GetRewardThresholds(std::string_view id) const
 {
     return Race(id).RewardThresholds;
 }
@@ -114,8 +115,11 @@ std::optional<MetagameTierProgress> MetagameFunctions::GetTierChallengeProgress(
         return std::nullopt;
 
     const JSONNode counts = runs.Get(uid, "MatchData");
-    const int withRunners = counts["DoubleHomeRuns"].GetInt() + counts["TripleHomeRuns"].GetInt() + counts["GrandSlams"].GetInt();
-    return MetagameTierProgress{.Wins = counts["Wins"].GetInt(), .HomeRuns = counts["HomeRuns"].GetInt() + withRunners, .DoubleHomeRuns = withRunners};
+    const int withRunners =
+        counts["DoubleHomeRuns"].GetInt() + counts["TripleHomeRuns"].GetInt() + counts["GrandSlams"].GetInt();
+    return MetagameTierProgress{.Wins = counts["Wins"].GetInt(),
+                                .HomeRuns = counts["HomeRuns"].GetInt() + withRunners,
+                                .DoubleHomeRuns = withRunners};
 }
 
 } // namespace GameServer

@@ -140,30 +140,35 @@ void OpponentFunctions::Create() const
 }
 
 void OpponentFunctions::CreateNewBotGameState(const std::optional<CardIds>& loadout, const GameStateApi& userApi,
-    int oppDivision, int oppTeamLevel, const std::optional<MatchRecord>& /*record*/, bool canUseSpecialBat, int currentGamesPlayed) const
+                                              int oppDivision, int oppTeamLevel,
+                                              const std::optional<MatchRecord>& /*record*/, bool canUseSpecialBat,
+                                              int currentGamesPlayed) const
 {
     Create();
-    BotBuilder(*m_opGs, m_tuning, userApi, oppDivision).Build(loadout, oppTeamLevel, canUseSpecialBat, currentGamesPlayed);
+    BotBuilder(*m_opGs, m_tuning, userApi, oppDivision)
+        .Build(loadout, oppTeamLevel, canUseSpecialBat, currentGamesPlayed);
 }
 
 void OpponentFunctions::SetBotName(int oppDivision, OpponentStateData& opGs, vtRandom& random, const TuningData& tuning,
-    float& higherTeamLevelChance, float& lowerTeamLevelChance)
+                                   float& higherTeamLevelChance, float& lowerTeamLevelChance)
 {
     const BotTier& tier = TierOf(oppDivision);
     higherTeamLevelChance = tier.higherTeamLevelChance;
     lowerTeamLevelChance = tier.lowerTeamLevelChance;
     opGs.User->Id = Happens(random, tier.botNameChance) ? RandomExtensions::Choice(random, tuning.bots->DynamicBotNames)
-        : Format("Player_{0:D10}", random.Next(1073741823, 2147483647));
+                                                        : Format("Player_{0:D10}", random.Next(1073741823, 2147483647));
 }
 
 void OpponentFunctions::CreateOpponentFromMatchmakeResult(const std::shared_ptr<MatchmakeTeamData>& team,
-    bool useGhostTeamName, int worldIndex, const GameStateApi& userApi, int currentMatchCount) const
+                                                          bool useGhostTeamName, int worldIndex,
+                                                          const GameStateApi& userApi, int currentMatchCount) const
 {
     if (!team)
         throw InvalidCommandException("Matchmaking named no team.");
 
     if (m_tuning->bots->GenerateBotData) {
-        CreateNewBotGameState({}, userApi, worldIndex, userApi.Cards().GetTeamLevel(), {}, userApi.Bats().CanEquipSpecialBats(), currentMatchCount);
+        CreateNewBotGameState({}, userApi, worldIndex, userApi.Cards().GetTeamLevel(), {},
+                              userApi.Bats().CanEquipSpecialBats(), currentMatchCount);
         OpponentSetup::TakeIdentity(*m_opGs, *team);
         OpponentSetup::TakeEmotes(*m_opGs, *team);
     } else {
@@ -239,9 +244,11 @@ void OpponentFunctions::Debug_GiveMatchCurrency(int divisionIndex) const
     m_opGs->Currency->balance.ChangeCurrency(match.GetEntryFeeCurrencyType(), match.GetEntryFee(divisionIndex));
 }
 
-void OpponentFunctions::StartMatchForOpponent(std::string opponentId, std::string_view equippedBat, const Json& matchInput) const
+void OpponentFunctions::StartMatchForOpponent(std::string opponentId, std::string_view equippedBat,
+                                              const Json& matchInput) const
 {
-    m_opGs->MatchInput = std::make_shared<MatchInputStateData>(ReadJson<MatchInputStateData>(matchInput, Dialect::Plain));
+    m_opGs->MatchInput =
+        std::make_shared<MatchInputStateData>(ReadJson<MatchInputStateData>(matchInput, Dialect::Plain));
     m_opGs->MatchInput->opponentId = std::move(opponentId);
     OpponentBatFunctions(m_opGs, m_tuning).TryConsumeBatAndEquip(equippedBat);
 }
@@ -270,8 +277,10 @@ void OpponentFunctions::AddBatTournamentBonus(MatchResults& results) const
     const float bonus = tournament.GetBatBonusCoins(input.opKey, bat, false);
     const auto coins = RoundTowardZero<int64_t>(bonus * static_cast<float>(input.wager.ValueOr("Regular", 0)) + 0.5f);
 
-    results.batTournamentData = {.batId = bat, .batRewardBonus = bonus, .bonusCoins = coins,
-        .rewardGroup = tournament.GetBatBonusRewardLevel(input.opKey, bat, bonus)};
+    results.batTournamentData = {.batId = bat,
+                                 .batRewardBonus = bonus,
+                                 .bonusCoins = coins,
+                                 .rewardGroup = tournament.GetBatBonusRewardLevel(input.opKey, bat, bonus)};
     results.rewards.currency.ChangeCurrency("Regular", coins);
     m_opGs->MatchResult->allTimeRecords.CoinsWon += coins;
 }

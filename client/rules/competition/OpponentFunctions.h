@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/Prelude.h"
-#include "client/rules/competition/OpponentFacade.h"
 #include "client/rules/competition/MatchRecord.h"
+#include "client/rules/competition/OpponentFacade.h"
 #include "client/rules/core/random/vtRandom.h"
 #include "engine/data/Json.h"
 
@@ -19,20 +19,21 @@ class OpponentFunctions : public OpponentFacade<OpponentFunctions> {
 public:
     using CardIds = std::vector<std::string>;
 
-    using OpponentFacade::OpponentFacade;
     using OpponentFacade::Create;
+    using OpponentFacade::OpponentFacade;
 
     // Starts the document anew, as a bot with the starter cards.
     void Create() const;
     // A bot that suits the player. A loadout is by field position, and takes the place of the drawn deck.
     void CreateNewBotGameState(const std::optional<CardIds>& loadout, const GameStateApi& userApi, int oppDivision,
-        int oppTeamLevel, const std::optional<MatchRecord>& record, bool canUseSpecialBat, int currentGamesPlayed) const;
+                               int oppTeamLevel, const std::optional<MatchRecord>& record, bool canUseSpecialBat,
+                               int currentGamesPlayed) const;
     static void SetBotName(int oppDivision, OpponentStateData&, vtRandom&, const TuningData&,
-        float& higherTeamLevelChance, float& lowerTeamLevelChance);
+                           float& higherTeamLevelChance, float& lowerTeamLevelChance);
 
     // The team's cache entry keeps this document for its profile: build the next opponent in a new one.
     void CreateOpponentFromMatchmakeResult(const std::shared_ptr<MatchmakeTeamData>&, bool useGhostTeamName,
-        int worldIndex, const GameStateApi& userApi, int currentMatchCount) const;
+                                           int worldIndex, const GameStateApi& userApi, int currentMatchCount) const;
     // A live opponent: first what the backend knows of it, then what it says of itself. A bat, a boost or an item that
     // the tuning lacks is left out.
     void AssignMatchmakeTeamData(const MatchmakeTeamData&, const GameStateApi& userApi) const;

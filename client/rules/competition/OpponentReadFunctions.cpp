@@ -22,7 +22,8 @@ std::string OpponentBatFunctions::TryConsumeBatAndEquip(std::string_view equippe
     const std::string& defaultBat = catalogue.GetDefaultBat(false);
     BatStateData& bats = *m_opGs->Bats;
 
-    const bool isConsumed = equippedBat != defaultBat && m_tuning->bats->BatConsumables.Contains(equippedBat) && bats.ConsumeBat(equippedBat, 1);
+    const bool isConsumed = equippedBat != defaultBat && m_tuning->bats->BatConsumables.Contains(equippedBat) &&
+                            bats.ConsumeBat(equippedBat, 1);
     bats.LastUsedBat = isConsumed ? equippedBat : defaultBat;
     if (!isConsumed || !bats.CanConsumeBat(bats.LastUsedBat, 1))
         bats.SetActiveBat(defaultBat);

@@ -83,7 +83,8 @@ private:
     CareerStats PitcherCareer() const override;
 };
 
-class OpponentSeasonPassFunctions final : public OpponentFacade<OpponentSeasonPassFunctions>, public ISeasonPassFunctions {
+class OpponentSeasonPassFunctions final : public OpponentFacade<OpponentSeasonPassFunctions>,
+                                          public ISeasonPassFunctions {
 public:
     using OpponentFacade::OpponentFacade;
 

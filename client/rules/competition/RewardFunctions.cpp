@@ -8,7 +8,8 @@
 
 namespace GameServer::RewardFunctions {
 
-GrantCardResult GrantCard(CardsStateData& cardsState, const CardsTuningData& tuning, const std::string& cardId, int count, GrantedRewards& granted)
+GrantCardResult GrantCard(CardsStateData& cardsState, const CardsTuningData& tuning, const std::string& cardId,
+                          int count, GrantedRewards& granted)
 {
     if (!tuning.Cards.Contains(cardId))
         throw InvalidCommandException(Format("Card '{0}' doesn't exist in tuning.", cardId));
@@ -22,13 +23,15 @@ GrantCardResult GrantCard(CardsStateData& cardsState, const CardsTuningData& tun
     return {isNew};
 }
 
-void GrantCards(CardsStateData& cardsState, const CardsTuningData& tuning, const std::vector<std::pair<std::string, int>>& cards, GrantedRewards& granted)
+void GrantCards(CardsStateData& cardsState, const CardsTuningData& tuning,
+                const std::vector<std::pair<std::string, int>>& cards, GrantedRewards& granted)
 {
     for (const auto& [cardId, count] : cards)
         GrantCard(cardsState, tuning, cardId, count, granted);
 }
 
-CardIds BuildCardListForDivision(const CardFunctions&, const CardsTuningData& tuning, const CardIds& blacklist, int divisionIndex)
+CardIds BuildCardListForDivision(const CardFunctions&, const CardsTuningData& tuning, const CardIds& blacklist,
+                                 int divisionIndex)
 {
     CardIds cards;
     for (const std::string& cardId : tuning.CardsInOrder) {
@@ -40,11 +43,13 @@ CardIds BuildCardListForDivision(const CardFunctions&, const CardsTuningData& tu
 }
 
 std::vector<CardsByRarity> GetAvailableCardsByRarity(const CardFunctions& cards, const CardsTuningData& tuning,
-    const vtDictionary<std::string, CardsStateData::Card>& owned, const CardIds& /*blacklist*/, int crateDivision)
+                                                     const vtDictionary<std::string, CardsStateData::Card>& owned,
+                                                     const CardIds& /*blacklist*/, int crateDivision)
 {
     std::vector<CardsByRarity> available(static_cast<size_t>(CardRarities::Count));
     std::vector<CardIds> everyCard(available.size());
-    for (const std::string& cardId : BuildCardListForDivision(cards, tuning, tuning.PlayersInCrateBlacklist, crateDivision)) {
+    for (const std::string& cardId :
+         BuildCardListForDivision(cards, tuning, tuning.PlayersInCrateBlacklist, crateDivision)) {
         const int rarity = tuning.Cards.At(cardId).Rarity;
         At(everyCard, rarity).push_back(cardId);
         if (cards.GetCardMaxDuplicatesAvailable(cardId, true) < 1)

@@ -24,14 +24,18 @@ struct CardsByRarity {
 };
 
 // Both throw an InvalidCommandException for a card that the tuning lacks.
-GrantCardResult GrantCard(CardsStateData&, const CardsTuningData&, const std::string& cardId, int count, GrantedRewards&);
-void GrantCards(CardsStateData&, const CardsTuningData&, const std::vector<std::pair<std::string, int>>& cards, GrantedRewards&);
+GrantCardResult GrantCard(CardsStateData&, const CardsTuningData&, const std::string& cardId, int count,
+                          GrantedRewards&);
+void GrantCards(CardsStateData&, const CardsTuningData&, const std::vector<std::pair<std::string, int>>& cards,
+                GrantedRewards&);
 
-CardIds BuildCardListForDivision(const CardFunctions&, const CardsTuningData&, const CardIds& blacklist, int divisionIndex);
+CardIds BuildCardListForDivision(const CardFunctions&, const CardsTuningData&, const CardIds& blacklist,
+                                 int divisionIndex);
 // By rarity, what a crate may hold: the cards of which the player can still use more, or all of a rarity above the
 // beginners' that has none such. The blacklist that counts is the tuning's own.
 std::vector<CardsByRarity> GetAvailableCardsByRarity(const CardFunctions&, const CardsTuningData&,
-    const vtDictionary<std::string, CardsStateData::Card>& owned, const CardIds& blacklist, int crateDivision);
+                                                     const vtDictionary<std::string, CardsStateData::Card>& owned,
+                                                     const CardIds& blacklist, int crateDivision);
 // Takes it out of the list, by a draw that the backend can repeat.
 std::string TakeRandomCard(const CardsTuningData&, CardIds& availableCards, std::string_view randomPoolId);
 void RemoveCard(CardIds& cards, std::string_view cardId);

@@ -45,7 +45,8 @@ void TeamInfoFunctions::ClearLeaderboardTeamInfo()
     s_leaderboardTeamInfo.Clear();
 }
 
-TeamInfoFunctions::Opponent TeamInfoFunctions::CreateGameState(const MatchmakeTeamData& team, const GameStateApi& userApi, Opponent opGs) const
+TeamInfoFunctions::Opponent TeamInfoFunctions::CreateGameState(const MatchmakeTeamData& team,
+                                                               const GameStateApi& userApi, Opponent opGs) const
 {
     if (!opGs) {
         opGs = std::make_shared<OpponentStateData>();
@@ -59,7 +60,8 @@ TeamInfoFunctions::Opponent TeamInfoFunctions::CreateGameState(const MatchmakeTe
     return opGs;
 }
 
-TeamInfoFunctions::Opponent TeamInfoFunctions::GetOrCreateGameStateFromTeamId(std::string_view id, const GameStateApi& userApi) const
+TeamInfoFunctions::Opponent TeamInfoFunctions::GetOrCreateGameStateFromTeamId(std::string_view id,
+                                                                              const GameStateApi& userApi) const
 {
     MatchmakeTeamData& team = *s_leaderboardTeamInfo.At(id);
     if (!team.opponentGamestate)

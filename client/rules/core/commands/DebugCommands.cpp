@@ -1,7 +1,7 @@
 #include "client/rules/core/commands/DebugCommands.h"
 
-#include "client/common/NotYetBuilt.h"
 #include "client/rules/competition/SeasonTournamentFunctions.h"
+#include "client/rules/competition/TeamInfoFunctions.h"
 #include "client/rules/core/commands/CollectionCommands.h"
 #include "client/rules/core/commands/DefineCommand.h"
 #include "client/rules/core/state/CardsStateData.h"
@@ -142,7 +142,7 @@ std::optional<MatchResults> Debug_PlayMatch::Execute() const
 void Debug_ClearTournamentTeamInfo::Execute() const
 {
     SeasonTournamentFunctions::ClearTeams();
-    NotYetBuilt("TeamInfoFunctions::ClearLeaderboardTeamInfo");
+    TeamInfoFunctions::ClearLeaderboardTeamInfo();
 }
 
 void Debug_CreateAppRequestMessage::Execute() const

@@ -1,13 +1,12 @@
 #include "client/rules/competition/BotBuilder.h"
-
 #include "client/rules/competition/MatchFunctions.h"
 #include "client/rules/competition/OpponentFunctions.h"
 #include "client/rules/competition/OpponentReadFunctions.h"
 #include "client/rules/core/InvalidCommandException.h"
-#include "client/rules/core/util/Debug.h"
 #include "client/rules/core/state/BatStateData.h"
 #include "client/rules/core/state/TrophyStateData.h"
 #include "client/rules/core/tuning/RankTuningData.h"
+#include "client/rules/core/util/Debug.h"
 #include "engine/base/Lists.h"
 #include "tests/support/RulesStage.h"
 #include "tests/support/Soak.h"
@@ -42,7 +41,8 @@ struct Bots : Test, RulesStage {
             const std::string& id = deck[position];
             const CardsTuningData::CardDef& card = tuning->cards->Cards.At(id);
             EXPECT_TRUE(card.Enabled && card.Position == position && card.Division <= world) << id;
-            EXPECT_THAT(bot->Cards->Owned.At(id).Level, AllOf(Ge(1), Le(catalogue.GetCardMax(catalogue.GetCardRarity(id)))));
+            EXPECT_THAT(bot->Cards->Owned.At(id).Level,
+                        AllOf(Ge(1), Le(catalogue.GetCardMax(catalogue.GetCardRarity(id)))));
         }
         EXPECT_EQ(cards.BattingOrder(), CardIds(deck.begin() + 1, deck.end()));
         EXPECT_THAT(cards.GetTeamLevel(), AllOf(Ge(0), Lt(catalogue.GetTeamLevelCount())));
@@ -87,8 +87,14 @@ TEST_F(Bots, TheEdgesOfTheTuningStillGiveALegalDeck)
         {"no blacklists", [&] { rank.PlayerBlacklist.clear(); }},
         {"no bats", [&] { bots.EquippedBatWeights.clear(); }},
         {"no least rarities", [&] { std::ranges::fill(rank.MinPlayerRankByPos, vtDictionary<std::string, int>()); }},
-        {"levels beyond the top", [&] { bots.TrophyCountToManagerLevelMapping = {{0, {99}, {50, 50, 50, 50, 50}, {1, 1, 1, 1, 1}}}; }},
-        {"no card levels", [&] { bots.TrophyCountToManagerLevelMapping = {{0, {-3}}}; }},
+        {"levels beyond the top",
+         [&] {
+             bots.TrophyCountToManagerLevelMapping = {{0, {99}, {50, 50, 50, 50, 50}, {1, 1, 1, 1, 1}}};
+         }},
+        {"no card levels",
+         [&] {
+             bots.TrophyCountToManagerLevelMapping = {{0, {-3}}};
+         }},
         {"no mapping", [&] { bots.ShouldDoTrophyToManagerLevelMapping = false; }},
         {"every card banned", [&] { bots.PlayerBlacklist = tuning->cards->CardsInOrder; }},
     };
@@ -113,7 +119,10 @@ TEST_F(Bots, NamesAndTeamLevelsGoByDivision)
         std::set<int> levels;
         std::set<bool> hasBotName;
     } cases[] = {
-        {1, {4, 5}, {false}}, {2, {5, 6}, {false, true}}, {5, {5, 6}, {false, true}}, {6, {5}, {true}},
+        {1, {4, 5}, {false}},
+        {2, {5, 6}, {false, true}},
+        {5, {5, 6}, {false, true}},
+        {6, {5}, {true}},
     };
     for (const auto& expected : cases) {
         std::set<int> levels;
@@ -136,7 +145,8 @@ TEST_F(Bots, NamesAndTeamLevelsGoByDivision)
 TEST_F(Bots, TheirLevelsComeFromTheBucketOfThePlayersTrophies)
 {
     const std::vector<int> none(5, 0);
-    bots.TrophyCountToManagerLevelMapping = {{0, {1}, std::vector(5, 2), none}, {500, {7}, std::vector(5, 4), none}, {1000, {12}, std::vector(5, 6), none}};
+    bots.TrophyCountToManagerLevelMapping = {
+        {0, {1}, std::vector(5, 2), none}, {500, {7}, std::vector(5, 4), none}, {1000, {12}, std::vector(5, 6), none}};
     for (const auto& [more, teamLevel, cardLevel] : {std::tuple{"499", 1, 2}, {"1", 7, 4}, {"700", 12, 6}}) {
         Do("Debug_GrantCurrency", "Trophy", more);
         Build(1);
@@ -191,7 +201,8 @@ TEST_F(Bots, ALoadoutTakesThePlaceOfTheDrawnDeck)
 
     EXPECT_EQ(cards.ActiveDeckCards(), expected);
     EXPECT_EQ(cards.GetCardLevel("Pitcher7"), 1);
-    EXPECT_EQ(bot->Currency->balance, (CurrencyDict{{"Trophy", 0}, {api.Match().GetEntryFeeCurrencyType(), 1073741823}}));
+    EXPECT_EQ(bot->Currency->balance,
+              (CurrencyDict{{"Trophy", 0}, {api.Match().GetEntryFeeCurrencyType(), 1073741823}}));
     EXPECT_EQ(bot->Bats->ActiveBat, "maple_bat");
     EXPECT_THAT(OpponentEmotesFunctions(bot, tuning).GetActiveEmotes(), Not(IsEmpty()));
     EXPECT_THROW(Build(0, 9, CardIds{"ghost"}), InvalidCommandException);

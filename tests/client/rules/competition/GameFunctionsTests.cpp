@@ -1,6 +1,5 @@
-#include "client/rules/competition/GameFunctions.h"
-
 #include "client/rules/competition/DeeplinkFunctions.h"
+#include "client/rules/competition/GameFunctions.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/core/tuning/BotsTuningData.h"
 #include "client/rules/core/tuning/DeepLinkTuningData.h"

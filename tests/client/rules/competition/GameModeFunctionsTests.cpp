@@ -1,5 +1,4 @@
 #include "client/rules/competition/GameModeFunctions.h"
-
 #include "client/rules/core/InvalidCommandException.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/core/tuning/BatsTuningData.h"
@@ -121,7 +120,8 @@ TEST_F(GameModes, AModeNamesItsBatsAndWhereToBuyItsEntry)
 
 TEST_F(GameModes, TournamentsKeepTheirPlaceInTheSameState)
 {
-    EXPECT_EQ(modes.GetEliminationTournamentEventId() + modes.GetSpecialTournamentEventUID("EliminationTournament"), "");
+    EXPECT_EQ(modes.GetEliminationTournamentEventId() + modes.GetSpecialTournamentEventUID("EliminationTournament"),
+              "");
     for (int match = 0; match < 5; ++match)
         WinMatch();
     Wait(TimeSpan::FromDays(10));

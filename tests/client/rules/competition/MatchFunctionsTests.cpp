@@ -1,5 +1,4 @@
 #include "client/rules/competition/MatchFunctions.h"
-
 #include "client/rules/core/commands/MatchCommands.h"
 #include "client/rules/core/random/pyRandom.h"
 #include "client/rules/core/tuning/EnergyTuningData.h"
@@ -23,7 +22,8 @@ TEST_F(Matches, FeesAndPrizesComeFromTheEnergyOrTheCoins)
     *tuning->energy = {.Enabled = true, .StadiumEntryRequirements = {1, 2}, .CoinRewards = {30, 70}};
     tuning->rank->EntryFee = {50, 100'000};
     const auto terms = [&] {
-        return std::tuple(match.GetEntryFeeCurrencyType(), match.GetEntryFee(1), match.GetCoinsWinAmount(1), match.CanAffordEntryFee(1));
+        return std::tuple(match.GetEntryFeeCurrencyType(), match.GetEntryFee(1), match.GetCoinsWinAmount(1),
+                          match.CanAffordEntryFee(1));
     };
     EXPECT_THAT(terms(), FieldsAre("Energy", 2, 70, true));
     tuning->energy->Enabled = false;
@@ -50,8 +50,8 @@ TEST_F(Matches, TheIntroWallsFollowTheScore)
         bool isBot;
         int stepDown, index;
     } cases[] = {
-        {2, 7, false, 3, 4}, {2, -7, false, 3, 0}, {2, -4, false, 3, 1}, {1, -9, false, 3, 0},
-        {2, -7, false, 0, 2}, {2, -6, true, 3, 4}, {2, 6, true, 3, 2}, {3, 7, false, 3, 0},
+        {2, 7, false, 3, 4},  {2, -7, false, 3, 0}, {2, -4, false, 3, 1}, {1, -9, false, 3, 0},
+        {2, -7, false, 0, 2}, {2, -6, true, 3, 4},  {2, 6, true, 3, 2},   {3, 7, false, 3, 0},
     };
     for (const auto& [base, playersLead, isBot, stepDown, index] : cases) {
         intro.MatchScoreBoostDown = stepDown;
@@ -106,8 +106,12 @@ TEST_F(Matches, APlayedMatchShowsInTheRecordsAndCareers)
 
     EXPECT_FALSE(match.HasMatchInProgress());
     EXPECT_EQ(match.GetMatchRecord().RecordStr, "1-0");
-    EXPECT_THAT((std::array{match.GamesPlayed(), match.AllMatchesPlayed(), match.GetCurrentWinStreak(), match.GetLongestWinStreak()}), Each(1));
-    EXPECT_THAT((std::array{match.GetMostPointsForInATurn(), match.GetMostPointsAgainstInATurn(), match.GetMostPointsForInAMatch(), match.GetMostPointsAgainstInAMatch()}), ElementsAre(4, 1, 7, 2));
+    EXPECT_THAT((std::array{match.GamesPlayed(), match.AllMatchesPlayed(), match.GetCurrentWinStreak(),
+                            match.GetLongestWinStreak()}),
+                Each(1));
+    EXPECT_THAT((std::array{match.GetMostPointsForInATurn(), match.GetMostPointsAgainstInATurn(),
+                            match.GetMostPointsForInAMatch(), match.GetMostPointsAgainstInAMatch()}),
+                ElementsAre(4, 1, 7, 2));
     EXPECT_THAT(match.GetBestScoreDifferential(), Pair(7, 2));
     EXPECT_THAT(match.GetWorstScoreDifferential(), Pair(0, 0));
     EXPECT_EQ(match.GetTotalCoinsWon(), match.GetCoinsWinAmount(1));

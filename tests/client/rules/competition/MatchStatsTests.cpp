@@ -1,5 +1,4 @@
 #include "client/rules/competition/MatchStats.h"
-
 #include "engine/data/JsonMapping.h"
 
 #include <gmock/gmock.h>

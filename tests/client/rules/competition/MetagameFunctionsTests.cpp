@@ -1,6 +1,5 @@
-#include "client/rules/competition/MetagameFunctions.h"
-
 #include "client/rules/competition/MatchStats.h"
+#include "client/rules/competition/MetagameFunctions.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/core/commands/MatchCommands.h"
 #include "client/rules/core/tuning/BatsTuningData.h"
@@ -32,7 +31,8 @@ TEST_F(Races, ARaceOpensWithGamesPlayedAndCountsHomeRunsByStrength)
     EXPECT_EQ(races.GetActiveTimeRemaining(), TimeSpan::FromDays(4.5));
 
     const int wins = races.GetTierChallengeProgress(kRace).value().Wins;
-    CommandApi::EndMatch end{.userMatchStats = {.score = 10}, .postMatchData = R"({"DoubleHomeRuns": 1, "TripleHomeRuns": 1})"};
+    CommandApi::EndMatch end{.userMatchStats = {.score = 10},
+                             .postMatchData = R"({"DoubleHomeRuns": 1, "TripleHomeRuns": 1})"};
     end.userMatchStats.IncrementBatterStats("Catcher0", BatterStatKey::HomerunsCount, 4);
     end.userMatchStats.IncrementBatterStats("Catcher0", BatterStatKey::GrandSlams, 1);
     end.userMatchStats.IncrementBatterStats("Catcher0", BatterStatKey::RBI, 10);
@@ -40,7 +40,8 @@ TEST_F(Races, ARaceOpensWithGamesPlayedAndCountsHomeRunsByStrength)
     api.ExecuteCommand(end);
 
     const MetagameTierProgress progress = races.GetTierChallengeProgress(kRace).value();
-    EXPECT_THAT((std::array{progress["Wins"], progress["HomeRuns"], progress["DoubleHomeRuns"]}), ElementsAre(wins + 1, 4, 3));
+    EXPECT_THAT((std::array{progress["Wins"], progress["HomeRuns"], progress["DoubleHomeRuns"]}),
+                ElementsAre(wins + 1, 4, 3));
     EXPECT_THROW(progress["GrandSlams"], ArgumentError);
     EXPECT_GT(races.GetScore(kRace), 0);
 }
@@ -53,12 +54,16 @@ TEST_F(Races, TheNextRaceIsAnnouncedOnlyShortlyBeforeItsStart)
         const char* next;
         double hoursLeft;
     } cases[] = {
-        {true, 5.5, "", 0}, {true, 6.5, "B", 12}, {true, 7, "", 0}, {true, 13, "A", 24}, {true, -14.5, "", 0}, {false, 13, "", 0},
+        {true, 5.5, "", 0},  {true, 6.5, "B", 12}, {true, 7, "", 0},
+        {true, 13, "A", 24}, {true, -14.5, "", 0}, {false, 13, "", 0},
     };
     for (const auto& [repeats, day, next, hoursLeft] : cases) {
         tuning->metagames->Schedule->Schedules.At("default") = {.Repeat = repeats,
-            .Start = ServerTime::UtcNow() - TimeSpan::FromDays(day), .Duration = TimeSpan::FromDays(5),
-            .Interval = TimeSpan::FromDays(2), .Preview = TimeSpan::FromDays(1), .Order = {"A", "B"}};
+                                                                .Start = ServerTime::UtcNow() - TimeSpan::FromDays(day),
+                                                                .Duration = TimeSpan::FromDays(5),
+                                                                .Interval = TimeSpan::FromDays(2),
+                                                                .Preview = TimeSpan::FromDays(1),
+                                                                .Order = {"A", "B"}};
         EXPECT_THAT(races.GetMetagamePreview(), Pair(next, TimeSpan::FromHours(hoursLeft))) << day;
     }
 }
@@ -67,7 +72,8 @@ TEST_F(Races, TheSeasonsBatIsPricedUnderItsOwnId)
 {
     const std::string seasonBat = races.GetSeasonBat();
     const CurrencyDict cheap{{"Premium", 1}}, dear{{"Premium", 9}};
-    tuning->metagames->Metagames.At(kRace).EventBatSecialPrices = {{seasonBat, dear}, {"maple_bat", dear}, {"season_bat", cheap}};
+    tuning->metagames->Metagames.At(kRace).EventBatSecialPrices = {
+        {seasonBat, dear}, {"maple_bat", dear}, {"season_bat", cheap}};
     EXPECT_THAT(races.GetBatPrices(kRace), ElementsAre(Pair(seasonBat, cheap), Pair("maple_bat", dear)));
 
     tuning->bats->SeasonBatSchedule->Schedules.At("default").Repeat = false;

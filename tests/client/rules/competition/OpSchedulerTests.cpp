@@ -1,7 +1,6 @@
-#include "client/rules/competition/OpScheduler.h"
-
 #include "client/rules/competition/GameEventFunctions.h"
 #include "client/rules/competition/OpScheduleFunctions.h"
+#include "client/rules/competition/OpScheduler.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/core/tuning/OpScheduleTuningData.h"
 #include "tests/support/RulesStage.h"
@@ -33,7 +32,8 @@ TEST_F(OperatedEvents, OneRunsAndTheOthersFollowInOrder)
     ASSERT_EQ(sorted.size(), events.GetSchedule().size() + 1);
     EXPECT_EQ(sorted.front().modeId, running.modeId);
     scheduler.GetEventModeScheduleSorted(false, true, BossHunt);
-    EXPECT_THAT(sorted, ElementsAre(Field(&OpEventInfo::modeKey, "bosshunt_001"), Field(&OpEventInfo::modeKey, "bosshunt_000")));
+    EXPECT_THAT(sorted, ElementsAre(Field(&OpEventInfo::modeKey, "bosshunt_001"),
+                                    Field(&OpEventInfo::modeKey, "bosshunt_000")));
     EXPECT_THAT(OpScheduler({}, {}).GetEventModeScheduleSorted(true, false, BossHunt), IsEmpty());
 }
 

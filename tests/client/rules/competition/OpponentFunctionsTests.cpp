@@ -1,17 +1,16 @@
-#include "client/rules/competition/OpponentFunctions.h"
-
+#include "client/rules/competition/BatTournament.h"
 #include "client/rules/competition/MatchPlayer.h"
+#include "client/rules/competition/OpponentFunctions.h"
 #include "client/rules/competition/OpponentReadFunctions.h"
 #include "client/rules/competition/TeamInfoFunctions.h"
 #include "client/rules/core/InvalidCommandException.h"
 #include "client/rules/core/commands/DebugCommands.h"
 #include "client/rules/core/commands/MatchCommands.h"
-#include "client/rules/core/util/Debug.h"
 #include "client/rules/core/state/BatStateData.h"
 #include "client/rules/core/state/MatchmakeResultData.h"
 #include "client/rules/core/state/UserData.h"
 #include "client/rules/core/tuning/BotsTuningData.h"
-#include "client/rules/competition/BatTournament.h"
+#include "client/rules/core/util/Debug.h"
 #include "engine/data/JsonMapping.h"
 #include "tests/support/RulesStage.h"
 
@@ -24,13 +23,15 @@ using namespace testing;
 
 std::shared_ptr<MatchmakeTeamData> Rivals()
 {
-    return std::make_shared<MatchmakeTeamData>(ReadJson<MatchmakeTeamData>(Json::Parse(R"({"id": "rivals", "playerInfo": {
+    return std::make_shared<MatchmakeTeamData>(
+        ReadJson<MatchmakeTeamData>(Json::Parse(R"({"id": "rivals", "playerInfo": {
         "Name": "Rivals", "FacebookId": "fb", "SeasonPassPurchased": true, "ActiveHomeRun": "rockets",
         "TeamLevel": 7, "MaxTrophyCount": 300, "Currencies": {"Trophy": 250}, "ActiveDeck": 2,
         "Decks": [[], [], ["P", "1", "2", "3", "4", "5", "6", "7", "8", "9"]], "OwnedCards": {"P": {"Level": 4}},
         "ActiveEquipment": ["helmet_canvas", null],
         "MatchResult": {"result": {"Wins": 3, "Losses": 1},
-                        "batterCareerStats": {"statKeys": ["RBI", "Bunts", "AtBatCount"], "playerStatsSum": [5, 6]}}}})"), Dialect::Plain));
+                        "batterCareerStats": {"statKeys": ["RBI", "Bunts", "AtBatCount"], "playerStatsSum": [5, 6]}}}})"),
+                                    Dialect::Plain));
 }
 
 struct Opponents : Test, RulesStage {
@@ -114,8 +115,14 @@ TEST_F(Opponents, APeerReplacesOnlyWhatItSends)
     ExpectTheRivalsLooks();
     EXPECT_EQ(Read<OpponentTrophyFunctions>().GetTrophyCount(), 300);
 
-    opponent.UpdateMatchmakeMatchPlayerData({.name = "Live", .trophies = 410, .equippedBat = "maple_bat", .emotes = {"wink"},
-        .activeEquipment = {"", "glove_leather"}, .activeEquipmentLevels = {0, 3}, .activeBoosts = {"power_surge", "iron_wall"}}, api);
+    opponent.UpdateMatchmakeMatchPlayerData({.name = "Live",
+                                             .trophies = 410,
+                                             .equippedBat = "maple_bat",
+                                             .emotes = {"wink"},
+                                             .activeEquipment = {"", "glove_leather"},
+                                             .activeEquipmentLevels = {0, 3},
+                                             .activeBoosts = {"power_surge", "iron_wall"}},
+                                            api);
     EXPECT_EQ(state->User->Id, "Live");
     EXPECT_EQ(Read<OpponentTrophyFunctions>().GetTrophyCount(), 410);
     EXPECT_EQ(Read<OpponentBatFunctions>().GetActiveBat(), "maple_bat");
@@ -126,15 +133,22 @@ TEST_F(Opponents, APeerReplacesOnlyWhatItSends)
 
 TEST_F(Opponents, WhatAPeerSendsIsChecked)
 {
-    opponent.UpdateMatchmakeMatchPlayerData({.name = std::string(22, 'a') + "éé", .trophies = -5, .trophiesPerWorld = {7}, .equippedBat = "cannon",
-        .activeEquipment = {"helmet_canvas", "jetpack", "glove_canvas", "jersey_canvas", "helmet_canvas"},
-        .activeEquipmentLevels = {9999}, .activeBoosts = {"cheat", "iron_wall"}}, api);
+    opponent.UpdateMatchmakeMatchPlayerData(
+        {.name = std::string(22, 'a') + "éé",
+         .trophies = -5,
+         .trophiesPerWorld = {7},
+         .equippedBat = "cannon",
+         .activeEquipment = {"helmet_canvas", "jetpack", "glove_canvas", "jersey_canvas", "helmet_canvas"},
+         .activeEquipmentLevels = {9999},
+         .activeBoosts = {"cheat", "iron_wall"}},
+        api);
 
     EXPECT_EQ(state->User->Id, std::string(22, 'a') + "é");
     EXPECT_EQ(Read<OpponentTrophyFunctions>().GetTrophyCount(), 0);
     EXPECT_THAT(Read<OpponentTrophyFunctions>().GetTrophyProgressByWorld(), ElementsAre(7, 0, 0, 0));
     EXPECT_EQ(Read<OpponentBatFunctions>().GetActiveBat(), "default_bat");
-    EXPECT_THAT(Read<OpponentEquipmentFunctions>().GetAllEquipment(), ElementsAre("helmet_canvas", "", "", "jersey_canvas"));
+    EXPECT_THAT(Read<OpponentEquipmentFunctions>().GetAllEquipment(),
+                ElementsAre("helmet_canvas", "", "", "jersey_canvas"));
     EXPECT_THAT(Read<OpponentEquipmentFunctions>().GetAllEquipmentLevels(), ElementsAre(10, 0, 0, 1));
     EXPECT_EQ(state->GetBoost(BoostType::Offensive), "");
 }
@@ -159,8 +173,9 @@ TEST_F(Opponents, EachMatchUsesUpOneBat)
     const struct {
         const char *wanted, *used, *activeAfter;
     } matches[] = {
-        {"maple_bat", "maple_bat", "maple_bat"}, {"maple_bat", "maple_bat", "default_bat"}, {"maple_bat", "default_bat", "default_bat"},
-        {"cannon", "default_bat", "default_bat"}, {"", "default_bat", "default_bat"},
+        {"maple_bat", "maple_bat", "maple_bat"},     {"maple_bat", "maple_bat", "default_bat"},
+        {"maple_bat", "default_bat", "default_bat"}, {"cannon", "default_bat", "default_bat"},
+        {"", "default_bat", "default_bat"},
     };
     for (const auto& [wanted, used, activeAfter] : matches) {
         EXPECT_EQ(bats.TryConsumeBatAndEquip(wanted), used);
@@ -175,20 +190,26 @@ TEST_F(Opponents, TheyGetTheirShareOfTheResultsAndTheirBatsBonus)
     opponent.StartMatchForOpponent("me", "", Json::Parse(R"({"matchType": "PRACTICE"})"));
     EXPECT_FALSE(matches.HasMatchInProgress());
 
-    tuning->battournament->Tournaments.At("battournament_000").BatBonusMapping.At("maple_bat") = {{0, 1}, {1, 0.255f}, {0, 3}};
+    tuning->battournament->Tournaments.At("battournament_000").BatBonusMapping.At("maple_bat") = {
+        {0, 1}, {1, 0.255f}, {0, 3}};
     state->Bats->AddBats("maple_bat", 1, false);
-    Json input = Do("StartMatch", "bot", "id", "BOT", 1, "", "battournament_000", true).GetJSONNode()["matchInput"].ToJson();
+    Json input =
+        Do("StartMatch", "bot", "id", "BOT", 1, "", "battournament_000", true).GetJSONNode()["matchInput"].ToJson();
     input.Set("wager", Json::Parse(R"({"Regular": 50})"));
     opponent.StartMatchForOpponent("me", "maple_bat", input);
     EXPECT_TRUE(matches.HasMatchInProgress());
 
     state->Currency->SetBalance({});
     const MatchResults own{.opponent = {.rewards = {.currency = {{"Regular", 100}}}, .medals = 3},
-        .rewards = {.currency = {{"Trophy", -4}}}, .regainTrophyOffer = CurrencyDict(), .matchUID = "id", .medals = 1};
+                           .rewards = {.currency = {{"Trophy", -4}}},
+                           .regainTrophyOffer = CurrencyDict(),
+                           .matchUID = "id",
+                           .medals = 1};
     const MatchResults theirs = opponent.EndMatchForOpponent(own);
 
     EXPECT_EQ(theirs.rewards.currency, (CurrencyDict{{"Regular", 113}}));
-    EXPECT_THAT(theirs.batTournamentData, Optional(FieldsAre("maple_bat", 0.255f, 13, BatTournament::RewardGroup::GroupB)));
+    EXPECT_THAT(theirs.batTournamentData,
+                Optional(FieldsAre("maple_bat", 0.255f, 13, BatTournament::RewardGroup::GroupB)));
     EXPECT_EQ(theirs.medals, 3);
     EXPECT_EQ(theirs.matchUID, "id");
     EXPECT_FALSE(theirs.regainTrophyOffer || theirs.opponent.rewards.HasCurrency());

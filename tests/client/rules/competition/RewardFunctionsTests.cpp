@@ -1,5 +1,4 @@
 #include "client/rules/competition/RewardFunctions.h"
-
 #include "client/rules/core/InvalidCommandException.h"
 #include "client/rules/core/random/pyRandom.h"
 #include "client/rules/economy/CardFunctions.h"
@@ -22,8 +21,11 @@ TEST(RewardFunctions, ACardIsNewOnceAndMustExist)
     GrantedRewards granted;
     EXPECT_TRUE(GrantCard(cards, tuning, "ace", 1, granted).isNew);
     EXPECT_FALSE(GrantCard(cards, tuning, "ace", 1, granted).isNew);
-    EXPECT_THAT([&] { GrantCards(cards, tuning, {{"ace", 3}, {"ghost", 1}}, granted); },
-                ThrowsMessage<InvalidCommandException>("Card 'ghost' doesn't exist in tuning."));
+    EXPECT_THAT(
+        [&] {
+            GrantCards(cards, tuning, {{"ace", 3}, {"ghost", 1}}, granted);
+        },
+        ThrowsMessage<InvalidCommandException>("Card 'ghost' doesn't exist in tuning."));
 
     EXPECT_THAT(cards.Owned.Keys(), ElementsAre("ace"));
     EXPECT_EQ(cards.Owned.At("ace").Duplicates, 5);
@@ -41,8 +43,8 @@ TEST(RewardFunctions, ARarityThatIsMaxedOutStillOffersItsCards)
 
     const auto available = GetAvailableCardsByRarity(stage.api.Cards(), tuning, {{"Catcher1", {}}}, {"Pitcher2"}, 1);
     EXPECT_THAT(available, ElementsAre(FieldsAre(IsEmpty(), IsEmpty()),
-        FieldsAre(ElementsAre("Pitcher2", "Catcher1"), ElementsAre("Catcher1")),
-        FieldsAre(ElementsAre("Pitcher3"), ElementsAre("Pitcher3")), _, _));
+                                       FieldsAre(ElementsAre("Pitcher2", "Catcher1"), ElementsAre("Catcher1")),
+                                       FieldsAre(ElementsAre("Pitcher3"), ElementsAre("Pitcher3")), _, _));
 
     pyRandom::Initialize(KitStage::kTeamId, std::make_shared<pyRandom::Seeds>());
     CardIds left = available[2].all;
