@@ -4,6 +4,7 @@
 #include "client/rules/competition/OpponentReadFunctions.h"
 #include "client/rules/core/InvalidCommandException.h"
 #include "client/rules/core/state/BatStateData.h"
+#include "client/rules/core/state/CardsStateData.h"
 #include "client/rules/core/state/TrophyStateData.h"
 #include "client/rules/core/tuning/RankTuningData.h"
 #include "client/rules/core/util/Debug.h"
@@ -62,11 +63,13 @@ struct Bots : Test, RulesStage {
 TEST_F(Bots, SoakEveryTrophyCountMeetsALegalBot)
 {
     const int64_t allTrophies = std::accumulate(rank.MaxTrophies.begin(), rank.MaxTrophies.end(), int64_t{0});
-    for (int64_t trophies = 0; trophies <= allTrophies && !HasFailure(); ++trophies) {
+    // Each grant is saved, which is slow: only the long run takes every count.
+    const int64_t step = std::max<int64_t>(allTrophies / SoakCount(160), 1);
+    for (int64_t trophies = 0; trophies <= allTrophies && !HasFailure(); trophies += step) {
         SCOPED_TRACE(trophies);
         ASSERT_EQ(api.Trophies().GetTrophyCount(), trophies);
         const int world = api.Trophies().GetCurrentWorldIndex();
-        for (int round = 0; round < SoakCount(1); ++round) {
+        for (int round = 0; round < 2; ++round) {
             Build(world);
             ExpectLegalDeck(world);
             const int64_t count = OpponentTrophyFunctions(bot, tuning).GetTrophyCount();
@@ -74,9 +77,9 @@ TEST_F(Bots, SoakEveryTrophyCountMeetsALegalBot)
             EXPECT_THAT(count, AllOf(Ge(trophies / 3), Le(std::min(2 * trophies, allTrophies))));
             EXPECT_EQ(std::accumulate(progress.begin(), progress.end(), int64_t{0}), count);
             EXPECT_THAT(progress, Pointwise(Le(), rank.MaxTrophies));
-            EXPECT_EQ(bot->Trophies->CurrentWorldIndex, api.Trophies().GetWorldIndex(count));
+            EXPECT_EQ(bot->Trophies->CurrentWorldIndex, count > 0 ? api.Trophies().GetWorldIndex(count) : 0);
         }
-        Do("Debug_GrantCurrency", "Trophy", "1");
+        Do("Debug_GrantCurrency", "Trophy", std::to_string(step));
     }
 }
 

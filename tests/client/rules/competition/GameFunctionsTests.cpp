@@ -61,7 +61,7 @@ TEST(DeeplinkFunctions, OnlyATunedIdIsValid)
 
     tuning->deeplink = kNew;
     tuning->deeplink->Configurations.Add("store", {.FunctionName = "OpenStore"});
-    EXPECT_THAT(links.GetEventFunction("store"), Pointee(Field(&TuningFunction::FunctionName, "OpenStore")));
+    EXPECT_THAT(links.GetEventFunction("store"), Pointee(testing::Field(&TuningFunction::FunctionName, "OpenStore")));
     EXPECT_FALSE(links.IsEventIdValid("Store"));
 }
 

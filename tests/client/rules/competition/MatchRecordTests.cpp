@@ -1,4 +1,5 @@
 #include "client/rules/competition/MatchRecord.h"
+#include "engine/base/Error.h"
 
 #include <gmock/gmock.h>
 

@@ -32,8 +32,8 @@ TEST_F(OperatedEvents, OneRunsAndTheOthersFollowInOrder)
     ASSERT_EQ(sorted.size(), events.GetSchedule().size() + 1);
     EXPECT_EQ(sorted.front().modeId, running.modeId);
     scheduler.GetEventModeScheduleSorted(false, true, BossHunt);
-    EXPECT_THAT(sorted, ElementsAre(Field(&OpEventInfo::modeKey, "bosshunt_001"),
-                                    Field(&OpEventInfo::modeKey, "bosshunt_000")));
+    EXPECT_THAT(sorted, ElementsAre(testing::Field(&OpEventInfo::modeKey, "bosshunt_001"),
+                                    testing::Field(&OpEventInfo::modeKey, "bosshunt_000")));
     EXPECT_THAT(OpScheduler({}, {}).GetEventModeScheduleSorted(true, false, BossHunt), IsEmpty());
 }
 
