@@ -1,6 +1,6 @@
 #include "client/rules/economy/SocialFunctions.h"
 
-#include "client/common/NotYetBuilt.h"
+#include "client/rules/competition/TeamInfoFunctions.h"
 #include "client/rules/core/Registry.h"
 #include "client/rules/economy/FriendList.h"
 #include "client/rules/economy/PendingReward.h"
@@ -133,7 +133,7 @@ void SocialFunctions::SetFriendList(const Json& friendListObject)
     const auto list = std::make_shared<FriendList>(ReadJson<FriendList>(friendListObject, Dialect::Plain));
     for (auto& [network, teams] : list->Friends) {
         std::erase(teams, nullptr);
-        NotYetBuilt("TeamInfoFunctions::UpdateLeaderboardTeamInfo");
+        TeamInfoFunctions::UpdateLeaderboardTeamInfo(teams, true);
         SortBy(teams, Descending{&Trophies});
     }
     s_friendList = list;

@@ -1,3 +1,4 @@
+#include "client/rules/competition/TeamInfoFunctions.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/economy/FriendList.h"
 #include "client/rules/economy/PendingReward.h"
@@ -94,6 +95,7 @@ TEST_F(Social, KeepsOneFriendListSortedByTrophiesUntilItIsOld)
     for (const auto& team : player.api.Social().GetFriendList()->Friends.At("facebook"))
         ids.push_back(team->id);
     EXPECT_THAT(ids, ElementsAre("twelve", "five", "no trophies", "no wallet"));
+    EXPECT_NE(TeamInfoFunctions::GetTeamData("five"), nullptr);
     EXPECT_FALSE(social.ShouldUpdateFriendList(60, fetched + TimeSpan::FromSeconds(60)));
     EXPECT_TRUE(social.ShouldUpdateFriendList(60, fetched + TimeSpan::FromSeconds(60.5)));
 
