@@ -404,7 +404,8 @@ void Table::Gear()
 
     Row(Debug_GrantBats{.batId = "thunder_bat", .amount = 4}, "Data/Bats/Owned/thunder_bat", By{4});
     Row(SwapActiveBat{.batId = "thunder_bat"}, "Data/Bats/ActiveBat", "thunder_bat");
-    EXPECT_EQ(Row(GrantPreMatchBat{._batID = "maple_bat"}, "Data/Bats/Owned/maple_bat", By{1}).value().totalBats, 1);
+    EXPECT_EQ(Row(GrantPreMatchBat{._batID = "aimassist_bat"}, "Data/Bats/Owned/aimassist_bat", 1).value().totalBats,
+              1);
     Row(BetterBatCalloutViewed{}, "Kit/Bats/QuietUntil/Callout");
     Row(UpdateEquipPipCooldown{}, "Kit/Bats/QuietUntil/Pip");
 
