@@ -1,6 +1,7 @@
 #include "engine/display/FrameDrawing.h"
 
 #include "engine/core/Engine.h"
+#include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Capture.h"
 
@@ -47,6 +48,7 @@ const gl::Sheet& FrameDrawing::DrawScreen(gl::Size size)
 
 const gl::Sheet& FrameDrawing::DrawShownScreen(gl::Size size)
 {
+    Screen::SetDensity(size.ToVector().y / Screen::Size().y);
     DrawScreen(size);
     if (const Ref<Texture> cover = Capture::ShownOverScreen())
         m_workshop.Cover(m_workshop.textures.SheetOf(*cover));

@@ -19,7 +19,7 @@ public:
     // The cameras that have a target, then those of the screen, each with its canvases, then the overlays. The sheet is
     // good until the next drawing.
     const gl::Sheet& DrawScreen(gl::Size);
-    // The same, and then what a capture has laid over it.
+    // The same, and then what a capture has laid over it. From now on, art and text are made for this size.
     const gl::Sheet& DrawShownScreen(gl::Size);
     void DrawView(const Camera&, Texture&);
 

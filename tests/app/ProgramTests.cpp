@@ -18,10 +18,11 @@ struct ProgramTest : testing::Test {
     };
 
     // Without a display, and with the test's folder as its home.
-    Outcome Run(const std::string& options)
+    Outcome Run(const std::string& options, const std::string& environment = "")
     {
-        const std::string command = "cd '" + folder.Path().string() + "' && env -i HOME=\"$PWD\" '" +
-                                    (Files::ProgramFolder() / "diamond-rally").string() + "' " + options + " >out 2>&1";
+        const std::string command = "cd '" + folder.Path().string() + "' && env -i HOME=\"$PWD\" " + environment +
+                                    " '" + (Files::ProgramFolder() / "diamond-rally").string() + "' " + options +
+                                    " >out 2>&1";
         const int status = std::system(command.c_str());
         return {WEXITSTATUS(status), Files::ReadText(folder / "out")};
     }
@@ -53,6 +54,17 @@ TEST_F(ProgramTest, ItServesMatchesInPlaceOfPlaying)
     const Outcome outcome = Run("--serve 127.0.0.1:0 --seconds 0");
     EXPECT_EQ(outcome.exitCode, 0);
     EXPECT_THAT(outcome.output, testing::MatchesRegex("The match service waits at 127.0.0.1:[1-9][0-9]*\n"));
+}
+
+TEST_F(ProgramTest, WithoutAGraphicsDriverOnlyDrawingFailsAndNamesThePackage)
+{
+    const std::string noDriver = "__EGL_VENDOR_LIBRARY_DIRS=/nowhere SDL_VIDEODRIVER=offscreen";
+    EXPECT_EQ(Run("--headless --seconds 0.1", noDriver).exitCode, 0);
+    for (const char* options : {"--headless --seconds 0.1 --picture frame.png", "--seconds 0.1"}) {
+        const Outcome outcome = Run(options, noDriver);
+        EXPECT_EQ(outcome.exitCode, 1) << options;
+        EXPECT_THAT(outcome.output, HasSubstr("libegl-mesa0"));
+    }
 }
 
 TEST_F(ProgramTest, AFailureIsNamedAndFailsTheRun)

@@ -1,4 +1,6 @@
 #include "engine/device/Input.h"
+#include "engine/device/Screen.h"
+#include "engine/display/Display.h"
 #include "engine/display/Sdl.h"
 #include "engine/display/Window.h"
 #include "tests/support/Stage.h"
@@ -53,6 +55,15 @@ protected:
     Stage stage;
     std::unique_ptr<Window> window;
 };
+
+TEST_F(OpenWindow, ItDrawsAtItsOwnResolutionAndPicturesCanBeTakenWhileItIsOpenAndAfterwards)
+{
+    EXPECT_FLOAT_EQ(Screen::Density(), 0.1f);
+    EXPECT_EQ(Display::TakePicture()->PixelAt(1079, 1919), Colors::kBlack);
+    window->Show();
+    window.reset();
+    EXPECT_EQ(Display::TakePicture()->PixelAt(1079, 1919), Colors::kBlack);
+}
 
 TEST_F(OpenWindow, TheLeftButtonIsAFingerOnTheScaledScreen)
 {
