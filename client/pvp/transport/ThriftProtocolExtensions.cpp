@@ -65,7 +65,7 @@ float ReadFloat(Protocol& protocol)
 std::string WithHyphens(std::string digits)
 {
     for (const size_t place : {20, 16, 12, 8})
-        digits.insert(place, "-");
+        digits.insert(place, 1, '-');
     return digits;
 }
 
