@@ -1,5 +1,6 @@
 #include "tests/support/RulesStage.h"
 
+#include "client/rules/competition/OpScheduler.h"
 #include "client/rules/core/Registry.h"
 #include "engine/data/Json.h"
 
@@ -28,6 +29,13 @@ void RulesStage::WinMatch(int world)
 {
     const std::string scores = R"("userMatchStats": {"score": 4}, "opponentMatchStats": {"score": 1})";
     Do("Debug_PlayMatch", "", "", "", R"({"divisionIndex": )" + std::to_string(world) + ", " + scores + "}");
+}
+
+OpEventInfo RulesStage::WaitFor(OpsTuningType kind)
+{
+    const OpEventInfo event = OpScheduler({}, {}).GetNextUpcomingEventMode(kind);
+    Wait(OpScheduler::GetEventTimeLeftToStart(event));
+    return event;
 }
 
 void RulesStage::Restart()

@@ -4,6 +4,11 @@
 #include "client/rules/core/tuning/TuningData.h"
 #include "tests/support/KitStage.h"
 
+namespace GameServer {
+enum class OpsTuningType;
+struct OpEventInfo;
+} // namespace GameServer
+
 // A new player as the rules see it: the modules are bound and the shipped tuning is read.
 class RulesStage : public KitStage {
 public:
@@ -19,6 +24,8 @@ public:
     // Free of charge, 4 to 1.
     static void WinMatch(int world = 1);
 
+    // Until the next event of that kind begins.
+    GameServer::OpEventInfo WaitFor(GameServer::OpsTuningType);
     void Restart();
 
     // The client's copy. A test may change it, and the kit does not notice.

@@ -1,5 +1,5 @@
 #include "client/rules/competition/BossHuntFunctions.h"
-#include "client/rules/competition/OpScheduler.h"
+#include "client/rules/core/state/OpEventInfo.h"
 #include "tests/support/RulesStage.h"
 
 #include <gmock/gmock.h>
@@ -13,13 +13,6 @@ struct BossHunts : Test, RichPlayer {
     static constexpr const char* kKey = "bosshunt_001";
     const BossHuntFunctions hunts = api.BossHunt();
     BossHunt::BossHuntData& hunt = tuning->bosshunt->BossHunts.At(kKey);
-
-    OpEventInfo WaitFor(OpsTuningType kind)
-    {
-        const OpEventInfo event = OpScheduler({}, {}).GetNextUpcomingEventMode(kind);
-        Wait(OpScheduler::GetEventTimeLeftToStart(event));
-        return event;
-    }
 
     void Deal(int damage)
     {

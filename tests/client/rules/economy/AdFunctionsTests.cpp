@@ -1,5 +1,5 @@
 #include "client/rules/economy/AdFunctions.h"
-#include "tests/client/rules/economy/FakeAnswers.h"
+#include "tests/support/FakeAnswers.h"
 #include "tests/support/Questions.h"
 
 #include <gmock/gmock.h>

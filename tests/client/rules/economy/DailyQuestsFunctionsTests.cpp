@@ -1,6 +1,6 @@
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/economy/DailyQuestsFunctions.h"
-#include "tests/client/rules/economy/FakeAnswers.h"
+#include "tests/support/FakeAnswers.h"
 #include "tests/support/Questions.h"
 
 #include <gmock/gmock.h>

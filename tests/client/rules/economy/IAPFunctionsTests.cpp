@@ -1,6 +1,6 @@
 #include "client/rules/core/tuning/SpecialOfferTuningData.h"
 #include "client/rules/economy/IAPFunctions.h"
-#include "tests/client/rules/economy/FakeAnswers.h"
+#include "tests/support/FakeAnswers.h"
 #include "tests/support/Questions.h"
 
 #include <gmock/gmock.h>

@@ -2,7 +2,7 @@
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/economy/StoreFunctions.h"
 #include "engine/base/Format.h"
-#include "tests/client/rules/economy/FakeAnswers.h"
+#include "tests/support/FakeAnswers.h"
 #include "tests/support/Questions.h"
 
 #include <gmock/gmock.h>

@@ -1,4 +1,4 @@
-#include "tests/client/rules/economy/FakeAnswers.h"
+#include "tests/support/FakeAnswers.h"
 
 #include "client/backend_kit/Param.h"
 #include "engine/base/OrderedMap.h"
