@@ -1,9 +1,28 @@
 #include "client/rules/competition/BatTournamentFunctions.h"
 
+#include "client/rules/core/Registry.h"
 #include "client/rules/core/random/pyRandom.h"
 #include "client/rules/core/tuning/TuningData.h"
 
 namespace GameServer {
+
+const std::string& BatTournamentFunctions::GetVisualKey(std::string_view tournamentKey) const
+{
+    return m_tuning->battournament->Tournaments.At(tournamentKey).VisualKey;
+}
+
+std::optional<std::vector<std::string>>
+BatTournamentFunctions::GetParticipatingBats(std::string_view tournamentKey) const
+{
+    const auto* tournament = m_tuning->battournament->Tournaments.Find(tournamentKey);
+    return tournament ? std::optional(tournament->BatBonusMapping.Keys()) : std::nullopt;
+}
+
+bool BatTournamentFunctions::ShouldShowIntroPopup(std::string_view activeTournamentId) const
+{
+    const JSONNode participation = Registry::game_modes_core.Call("get", "ParticipatingBatTournament").GetJSONNode();
+    return participation["EventId"].GetString() != activeTournamentId;
+}
 
 float BatTournamentFunctions::GetBatBonusCoins(std::string_view tournamentKey, std::string_view batId,
                                                bool serverRandom) const
@@ -19,6 +38,18 @@ float BatTournamentFunctions::GetBatBonusCoins(std::string_view tournamentKey, s
     const std::vector<float> drawn = serverRandom ? pyRandom::DiscretePDF(tournamentKey, bonuses, 1)
                                                   : RandomExtensions::DiscretePDF(random, bonuses, 1);
     return First(drawn);
+}
+
+float BatTournamentFunctions::GetBatBonusCoinsMin(std::string_view tournamentKey, std::string_view batId) const
+{
+    const auto* tiers = FindTiers(tournamentKey, batId);
+    return tiers ? First(*tiers).Bonus : 0;
+}
+
+float BatTournamentFunctions::GetBatBonusCoinsMax(std::string_view tournamentKey, std::string_view batId) const
+{
+    const auto* tiers = FindTiers(tournamentKey, batId);
+    return tiers ? Last(*tiers).Bonus : 0;
 }
 
 BatTournament::RewardGroup BatTournamentFunctions::GetBatBonusRewardLevel(std::string_view tournamentKey,

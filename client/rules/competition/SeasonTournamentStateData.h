@@ -45,6 +45,18 @@ struct SeasonTournamentSubStateData {
     DateTime FirstStartTime;
     // By leaderboard. Not stored.
     vtDictionary<std::string, std::vector<std::shared_ptr<MatchmakeTeamData>>> Teams;
+
+    bool IsActive(std::string_view tournamentId, DateTime now) const;
+    // From here on the empty id stands for the active tournament, and tick 0 for the server's time. One that is not
+    // known starts and ends at tick 0, has -1 tick remaining and so is complete.
+    DateTime GetStartTime(std::string_view tournamentId) const;
+    DateTime GetEndTime(std::string_view tournamentId) const;
+    TimeSpan GetTimeRemaining(std::string_view tournamentId, DateTime now) const;
+    bool IsComplete(std::string_view tournamentId, DateTime now) const;
+    bool HasCompletedTournaments() const;
+
+private:
+    const SeasonTournamentEntry* FindEntry(std::string_view tournamentId) const;
 };
 BOOST_DESCRIBE_STRUCT(SeasonTournamentSubStateData, (),
                       (tournaments, ActiveTournamentId, LeagueIndex, LastViewedTournamentId, LastViewedTournamentTime,

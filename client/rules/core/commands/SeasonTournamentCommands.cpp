@@ -25,8 +25,6 @@ FinalizeLeaderboards::Standings SimulateDueRounds(const SeasonTournamentFunction
 
 } // namespace
 
-BOOST_DESCRIBE_STRUCT(CreateSeasonTournament::Result::Leaderboards, (), (tournamentId, tournamentKey))
-BOOST_DESCRIBE_STRUCT(CreateSeasonTournament::Result, (), (leaderboards, StartTime, cost))
 BOOST_DESCRIBE_STRUCT(FinalizeLeaderboards::Result, (), (tournamentId, finalRank))
 
 DEFINE_COMMAND(CreateSeasonTournament, "Command_CreateSeasonTournament", tournamentTuningKey, difficultyKey);

@@ -11,18 +11,7 @@ class Param;
 namespace GameServer::CommandApi::SeasonTournament {
 
 struct CreateSeasonTournament : BaseCommand {
-    struct Result {
-        struct Leaderboards {
-            std::string tournamentId;
-            // Of the round's schedule.
-            std::string tournamentKey;
-        };
-
-        // One for each round, in order.
-        std::vector<Leaderboards> leaderboards;
-        DateTime StartTime;
-        CurrencyDict cost;
-    };
+    using Result = SeasonTournamentFunctions::CreatedSeason;
 
     std::string difficultyKey;
     std::string tournamentTuningKey;
