@@ -1,6 +1,7 @@
 #include "bench/BenchEngine.h"
 #include "client/backend_kit/Plugin.h"
 #include "client/rules/competition/OpponentFunctions.h"
+#include "client/rules/competition/SeasonTournamentFunctions.h"
 #include "client/rules/core/GameStateApi.h"
 #include "client/rules/core/Registry.h"
 #include "client/rules/core/commands/AccountCommands.h"
@@ -31,6 +32,14 @@ struct Player {
         Plugin::Initialize("pitchduel", 0, Class::Named("CommandBenchCallbacks"), false);
         Plugin::CallQSDKFunction("BootFlow_Start", "Cold", "MainStart");
         View().ExecuteCommand(CommandApi::CreateNewGameState{.nimbusTeamId = Plugin::GetTeamId(), .isUser = true});
+    }
+
+    void BootWithRules() const
+    {
+        Boot();
+        Registry::Initialize();
+        for (const std::string_view name : TuningData::DocumentNames())
+            tuning->ReadDocument(name, JSONNode::GetJSONTuningRoot(std::string(name)).ToJson());
     }
 
     std::shared_ptr<TuningData> tuning = std::make_shared<TuningData>();
@@ -66,10 +75,7 @@ void BuildOneBot(benchmark::State& state)
 {
     Engine engine(BenchSettings());
     const Player player;
-    player.Boot();
-    Registry::Initialize();
-    for (const std::string_view name : TuningData::DocumentNames())
-        player.tuning->ReadDocument(name, JSONNode::GetJSONTuningRoot(std::string(name)).ToJson());
+    player.BootWithRules();
     const int lastWorld = 3;
     Plugin::CallQSDKFunction("Command_Debug_UnlockWorld", lastWorld);
     Util::Debug::output = {};
@@ -82,6 +88,32 @@ void BuildOneBot(benchmark::State& state)
     state.SetLabel("goal 50 us");
 }
 BENCHMARK(BuildOneBot)->Unit(benchmark::kMicrosecond);
+
+// The qualifier, the season round and the final, each to its end.
+void SimulateASeasonOfAHundredTeams(benchmark::State& state)
+{
+    Engine engine(BenchSettings());
+    const Player player;
+    player.BootWithRules();
+    SeasonTournamentTuningData& rules = *player.tuning->seasontournaments;
+    for (auto& [key, schedule] : rules.Tournaments)
+        schedule.NumTeams = 100;
+    SeasonTournamentStateData season;
+    player.View().SeasonTournament().CreateSeasonTournament(DateTime::UnixEpoch(), "seasontournament_000", "Pro",
+                                                            season);
+    const auto points = [](MatchResult result, int scoreDiff, int) {
+        return scoreDiff + 1000.0 * (result == MatchResult::Win);
+    };
+
+    for (auto _ : state) {
+        for (const auto& [id, entry] : season.tournamentState.tournaments)
+            benchmark::DoNotOptimize(SeasonTournamentSim::UpdateTournamentLeaderboard(
+                player.View(), rules, entry, id, points, entry.Duration.TotalSeconds(), true));
+        JSONNode::ReleaseUnusedReferences();
+    }
+    state.SetLabel("goal 2 ms");
+}
+BENCHMARK(SimulateASeasonOfAHundredTeams)->Unit(benchmark::kMillisecond);
 
 } // namespace
 } // namespace GameServer
