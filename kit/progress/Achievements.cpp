@@ -41,20 +41,24 @@ Node CurrentStep(const Game& game, Text id)
     return Definitions(game)[id]["Progress"][StepsClaimed(game, id)];
 }
 
-bool IsComplete(const Game& game, Text id)
-{
-    return !CurrentStep(game, id).Exists();
-}
-
 bool IsReady(const Game& game, Text id)
 {
-    return !IsComplete(game, id) && Progress(game, id) >= CurrentStep(game, id)["Requirement"].Int();
+    const Node step = CurrentStep(game, id);
+    return step.Exists() && Progress(game, id) >= step["Requirement"].Int();
 }
 
-template<bool (*holds)(const Game&, Text)>
-int64_t CountActive(const Game& game)
+int64_t CountReady(const Game& game)
 {
-    return std::ranges::count_if(Active(game).Texts(), [&](Text id) { return holds(game, id); });
+    return std::ranges::count_if(Active(game).Texts(), [&](Text id) { return IsReady(game, id); });
+}
+
+// The screen shows this out of the steps of all achievements, active or not.
+int64_t CountStepsClaimed(const Game& game)
+{
+    int64_t steps = 0;
+    for (const Node& achievement : Definitions(game).Children())
+        steps += std::min(StepsClaimed(game, achievement.Key()), achievement["Progress"].Size());
+    return steps;
 }
 
 json::object Claim(Game& game, Text id)
@@ -86,8 +90,8 @@ const Listener<StatCounted> kCount{Count};
 const Module<"achievements_manager"> kManager{
     {"get_progress", Progress},
     {"get_progress_index", StepsClaimed},
-    {"get_completed_achievements_count", CountActive<IsComplete>},
-    {"get_unclaimed_achievements_count", CountActive<IsReady>},
+    {"get_completed_achievements_count", CountStepsClaimed},
+    {"get_unclaimed_achievements_count", CountReady},
 };
 
 const Commands kCommands{

@@ -31,6 +31,7 @@ public:
     int GetProgressIndex(std::string_view achievementId) const;
     // Whether a step is left to climb.
     bool HasProgress(std::string_view achievementId) const;
+    // The steps claimed, out of GetAchievementsCount.
     int GetCompletedAchievementsCount() const;
     int GetUnclaimedAchievementsCount() const;
 

@@ -22,7 +22,7 @@ TEST(Achievements, EachClaimClimbsOneReachedStepOfAnActiveLadder)
     EXPECT_THAT(claim("homeruns"), Includes(R"({"currency": {"Fame": 10}})"_json));
     EXPECT_EQ(claim("homeruns"), json::object());
     EXPECT_EQ(kit.Ask(kAchievements, "get_unclaimed_achievements_count"), 0);
-    EXPECT_EQ(kit.Ask(kAchievements, "get_completed_achievements_count"), 0);
+    EXPECT_EQ(kit.Ask(kAchievements, "get_completed_achievements_count"), 2);
     EXPECT_EQ(kit.Document("/GameData/User/CalloutState/ClaimedAchievement"), true);
 
     kit.Command("Debug_IncreaseAchievement", "homeruns");
@@ -30,7 +30,7 @@ TEST(Achievements, EachClaimClimbsOneReachedStepOfAnActiveLadder)
     EXPECT_EQ(claim("homeruns"), json::object());
     EXPECT_EQ(kit.Balance("Fame"), 35);
     EXPECT_EQ(kit.Ask(kAchievements, "get_progress_index", "homeruns"), 3);
-    EXPECT_EQ(kit.Ask(kAchievements, "get_completed_achievements_count"), 1);
+    EXPECT_EQ(kit.Ask(kAchievements, "get_completed_achievements_count"), 3);
 }
 
 } // namespace

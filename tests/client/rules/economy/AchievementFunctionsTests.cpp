@@ -36,7 +36,7 @@ TEST(Achievements, TellTheirStepsAndHowFarThePlayerHasClimbed)
         ASK(achievements.GetProgressIndex("wins"), "1", "0"),
         ASK(achievements.HasProgress("wins"), "true"),
         ASK(achievements.HasProgress("friendinvitessent"), "false", "true"),
-        ASK(achievements.GetCompletedAchievementsCount(), "1", "0"),
+        ASK(achievements.GetCompletedAchievementsCount(), "4", "0"),
         ASK(achievements.GetUnclaimedAchievementsCount(), "2", "0"),
     };
     ExpectAnswers(player, questions);
