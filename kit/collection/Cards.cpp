@@ -45,13 +45,6 @@ Ids OwnedOfRarity(const Game& game, int64_t rarity)
     return cards;
 }
 
-Ids OwnedBelowTopLevel(const Game& game)
-{
-    Ids cards = OwnedInOrder(game);
-    std::erase_if(cards, [&](Text card) { return IsAtTopLevel(game, kCards, card); });
-    return cards;
-}
-
 json::object CardInfo(const Game& game, Text card)
 {
     return {{"level", ItemLevel(game, kCards, card)},
@@ -168,7 +161,6 @@ const Module<"cards_manager"> kManager{
     {"get_new_card_to_display", LegendToPresent},
     {"get_random_profile_picture", [](Game& game) { return game.Pool("ProfilePicture").Pick(OwnedInOrder(game)); }},
     {"can_donate_card", CanDonate},
-    {"get_donation_requestable_cards", OwnedBelowTopLevel},
     {"get_card_token_split", [](const Game& game) { return Rules(game)["TokenSplit"].Int(); }},
     {"get_required_card_exchange_cost",
      [](const Game& game, int64_t rarity) { return Rules(game)["ExchangeCostByRarity"].AtOrLast(rarity).Int(); }},

@@ -45,6 +45,11 @@ Node TermsFor(const Game& game, Text card)
     return TermsForRarity(game, Definitions(game, kCards)[card]["Rarity"].Int(-1));
 }
 
+bool IsOwnedAndDonatable(const Game& game, Text card)
+{
+    return Owned(game, kCards).Has(card) && TermsFor(game, card).Exists();
+}
+
 int64_t EndOf(const Game& game, const Node& request)
 {
     return request["StartTime"].Int() + TermsFor(game, request["CardId"].Text())["Cooldown"].Int(0);
@@ -136,7 +141,7 @@ void AskForCard(Game& game, Text card)
 {
     OpenClubs(game);
     Require(OwnClub(game).Exists(), "NotAMember");
-    Require(Owned(game, kCards).Has(card) && TermsFor(game, card).Exists(), "InvalidCard");
+    Require(IsOwnedAndDonatable(game, card), "InvalidCard");
     Require(!IsAtTopLevel(game, kCards, card), "AlreadyFilled");
     Require(!IsRunning(game, OwnRequest(game), game.Now()), "Cooldown");
     OwnRequest(game).Set(NewRequest(game, card));
@@ -197,11 +202,22 @@ json::array RequestableRarities(const Game& game)
     return pairs;
 }
 
+// The screen offers all of these, without a look at their rarity.
+Ids RequestableCards(const Game& game)
+{
+    Ids cards = game.Tuning("cards")["CardsInOrder"].Texts();
+    std::erase_if(cards,
+                  [&](Text card) { return !IsOwnedAndDonatable(game, card) || IsAtTopLevel(game, kCards, card); });
+    return cards;
+}
+
 // The client's own note of its request, from which it plans a reminder.
 void NoteRequest(Game& game, Text card, int64_t copies, double end)
 {
     game.Kit("Cards")["CurrentDonationRequest"].Set({{"card_id", card}, {"copies", copies}, {"expire_time", end}});
 }
+
+const Module<"cards_manager"> kCardsManager{{"get_donation_requestable_cards", RequestableCards}};
 
 const Module<"clan_manager"> kManager{
     {"get_available_donation_rarities", RequestableRarities},
