@@ -445,6 +445,11 @@ void CheckOffers(Inspection& tuning)
             tuning.Require(offers.Size() % 2 == 0, offers, "does not hold pairs");
         else
             tuning.Require(offers.Size() != 2, offers, "needs three products to be a multi-offer");
+
+        // While an offer of such a name runs, the bat choice of a race marks its first bat as free.
+        if (group.Name().starts_with("big_swing_bat"))
+            tuning.Require(tuning.One("catalog/Items/" + tuning.One(offers, "0/IAP").Text() + "/Price").Number() == 0,
+                           group, "does not begin with a free product");
     }
 
     const Entry accelerator = tuning.One("kitrules/SeasonPass/AcceleratorOffer");

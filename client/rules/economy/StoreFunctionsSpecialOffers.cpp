@@ -240,10 +240,11 @@ std::string StoreFunctions::GetBatIAPOffer(std::string_view batId) const
     return store_manager.Call("get_bat_iap_offer", batId, ClientTimeToUnixTime()).GetString();
 }
 
+// The state keeps an offer that has ended until the next start.
 std::string StoreFunctions::GetMetagameBatOfferKey() const
 {
     for (const std::string& offerId : State("salesOffers").GetJSONNode().GetKeys())
-        if (offerId.starts_with("big_swing_bat"))
+        if (offerId.starts_with("big_swing_bat") && IsSalesOfferActive(offerId))
             return offerId;
     return "";
 }

@@ -209,7 +209,7 @@ TEST_F(RichStore, TellsOfTheSpecialOffersThatThePlayerHolds)
         ASK(store.GetSalesOfferBuyAllValueBadgeTextId("starter_pack"), "BADGE"),
         ASK(store.GetSalesOfferBuyAllValueBadgeNumberText("starter_pack"), "7"),
 
-        ASK(store.GetActiveIAPSalesOffers(now), "[starter_pack,big_swing_bat_aurora,season_accelerator]", "[]"),
+        ASK(store.GetActiveIAPSalesOffers(now), "[starter_pack,aurora_bats,season_accelerator]", "[]"),
         ASK(store.GetActiveBundleSalesOffers(now), "[coin_bundle]", "[]"),
         ASK(store.GetSalesOffersToTrigger(now), "[]"),
         ASK(store.IsSalesOfferActive("starter_pack"), "true", "false"),
@@ -226,13 +226,23 @@ TEST_F(RichStore, TellsOfTheSpecialOffersThatThePlayerHolds)
         ASK(store.GetSalesOfferIndices("starter_pack"), "[0,1]", "[]"),
         ASK(store.GetSalesOfferIndices(""), "[]"),
         ASK(store.GetBuyAllOfferData("starter_pack").available, "false"),
-        ASK(store.GetBatIAPOffer("aurora_bat"), "big_swing_bat_aurora", ""),
+        ASK(store.GetBatIAPOffer("aurora_bat"), "aurora_bats", ""),
         ASK(store.IsBatAvailableInStore("aurora_bat"), "true", "false"),
-        ASK(store.GetMetagameBatOfferKey(), "big_swing_bat_aurora", ""),
+        ASK(store.GetMetagameBatOfferKey(), ""),
         ASK(store.GetActiveSeasonPassIAPOffer(), ""),
         ASK(store.GetActiveSeasonPassAcceleratorOffer(), "season_accelerator", ""),
     };
     ExpectAnswers(player, questions);
+}
+
+TEST_F(Store, TheOfferOfARacesBatsIsTheFirstThatStillRuns)
+{
+    FakeAnswer("get salesOffers",
+               R"({"hats": {}, "big_swing_bat_3": {}, "big_swing_bat_2": {}, "big_swing_bat_1": {}})");
+    EXPECT_EQ(store.GetMetagameBatOfferKey(), "");
+    for (const std::string running : {"hats", "big_swing_bat_2", "big_swing_bat_1"})
+        FakeAnswer("is_sales_offer_active " + running, "true");
+    EXPECT_EQ(store.GetMetagameBatOfferKey(), "big_swing_bat_2");
 }
 
 TEST_F(Store, FindsTheDaysOfAPurchaseThatAreDue)
@@ -256,11 +266,11 @@ TEST_F(Store, ShowsEachPopupInItsOrderAndAgainAfterItsCoolDown)
         EXPECT_EQ(iaps.size() + bundles.size(), inOrder.size());
         return inOrder;
     };
-    tuning.ActiveOffers = {"coin_bundle", "big_swing_bat_aurora"};
-    EXPECT_THAT(due(now), ElementsAre("coin_bundle", "big_swing_bat_aurora", "starter_pack"));
+    tuning.ActiveOffers = {"coin_bundle", "aurora_bats"};
+    EXPECT_THAT(due(now), ElementsAre("coin_bundle", "aurora_bats", "starter_pack"));
 
     tuning.SpecialOffers.At("coin_bundle").DisplayCoolDown = TimeSpan();
-    tuning.SpecialOffers.At("big_swing_bat_aurora").Hidden = true;
+    tuning.SpecialOffers.At("aurora_bats").Hidden = true;
     for (const char* offer : {"starter_pack", "coin_bundle"})
         player.Do("DisplaySalesOffer", offer);
     EXPECT_THAT(due(now + TimeSpan::FromSeconds(86'399)), IsEmpty());
