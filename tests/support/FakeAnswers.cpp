@@ -16,9 +16,11 @@ const StartupHook kReload{StartupHook::Reset, [] { s_fakes.Clear(); }};
 const std::string* FindFake(QSDKParam method, QSDKParam first = {}, auto...)
 {
     const std::string name = _QSDK_GetRegisteredString(method.value);
-    if (first.type == QSDK_PARAM_STRING && !s_fakes.Contains(name))
+    if (s_fakes.Contains(name))
+        return s_fakes.Find(name);
+    if (first.type == QSDK_PARAM_STRING)
         return s_fakes.Find(name + ' ' + _QSDK_GetRegisteredString(first.value));
-    return s_fakes.Find(name);
+    return first.type == QSDK_PARAM_LONG ? s_fakes.Find(name + ' ' + std::to_string(first.value)) : nullptr;
 }
 
 // The kit is asked in any case, because it has to take over the arguments.

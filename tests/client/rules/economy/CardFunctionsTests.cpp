@@ -2,6 +2,7 @@
 #include "client/rules/core/tuning/RankTuningData.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "engine/base/Lists.h"
+#include "tests/client/rules/economy/FakeAnswers.h"
 #include "tests/support/Questions.h"
 
 #include <gmock/gmock.h>
@@ -234,7 +235,11 @@ TEST(NewPlayersCards, HaveABattingOrderBeforeOneWasSaved)
 {
     RulesStage player;
     const CardFunctions cards = player.api.Cards();
+    FakeAnswer("get_Batting_order", "[]");
     EXPECT_THAT(cards.BattingOrder(), AllOf(SizeIs(Ge(9)), IsSubsetOf(cards.ActiveDeckCards())));
+
+    FakeAnswer("get_Batting_order", R"(["Catcher0"])");
+    EXPECT_THAT(cards.BattingOrder(), ElementsAre("Catcher0"));
 }
 
 TEST(NewPlayersCards, ExceedTheCapWithTheSwapThatWasReported)

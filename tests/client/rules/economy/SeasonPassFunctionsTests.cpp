@@ -80,5 +80,13 @@ TEST(SeasonPass, TakesAnEndTimeForAWaitWhileMoreQuestsAreToCome)
         testing::FieldsAre(TimeSpan(), TimeSpan::FromHours(1), true, TimeSpan::FromHours(2), false, TimeSpan(), true));
 }
 
+TEST(SeasonPass, LooksUpTheSeasonOfAMomentAsFarAheadAsThePlayerHasTravelled)
+{
+    RulesStage player;
+    player.Do("Debug_TimeTravelAdd", 90);
+    FakeAnswer("get_season_for_timestamp 1090", R"("summer")");
+    EXPECT_EQ(player.api.SeasonPass().GetSeasonForTimestamp(1000), "summer");
+}
+
 } // namespace
 } // namespace GameServer
