@@ -1,5 +1,6 @@
 #include "app/Program.h"
 
+#include "app/DataFolderLock.h"
 #include "app/Service.h"
 #include "engine/assets/DefaultTemplate.h"
 #include "engine/assets/SceneLoader.h"
@@ -66,7 +67,6 @@ EngineSettings SettingsFor(const Options& options)
 
 void Start(const Options& options)
 {
-    Files::CreateFolder(Engine::Current().Settings().dataFolder);
     Log::SetFile(Folders::EngineFile("game.log"));
     Application::SetIdentity({.id = "com.vantor.diamondrally", .version = DIAMOND_RALLY_VERSION});
     Application::SetLaunchLink(options.link);
@@ -93,11 +93,14 @@ bool IsTimeUp(const Options& options)
 bool Play(const Options& options)
 {
     NameService(options);
+    // It outlasts the engine, whose end still writes.
+    std::optional<DataFolderLock> lock;
     Engine engine(SettingsFor(options));
     const std::unique_ptr<Window> window = options.headless ? nullptr : Window::Open("Diamond Rally");
     if (!window && !options.headless)
         return false;
 
+    lock.emplace(engine.Settings().dataFolder);
     Start(options);
     do {
         engine.Frame();

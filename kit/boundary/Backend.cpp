@@ -10,9 +10,6 @@ namespace {
 
 using Outcome = Session::Outcome;
 
-// It plays beside the player's real team, and must not take that one's place at the next start.
-constexpr Text kOfflineTeam = "offline_team";
-
 const char* ErrorOf(const Outcome& outcome)
 {
     return outcome.status == Outcome::Done ? "0" : outcome.reason.c_str();

@@ -37,10 +37,15 @@ public:
     // The prefix, "_" and a number that this team never gets again.
     std::string NewId(Text prefix);
 
+    // For what not even a power cut may take back: the call then waits until its save is on the disk.
+    void AskForSafeCopy() { m_wantsSafeCopy = true; }
+    bool WantsSafeCopy() const { return m_wantsSafeCopy; }
+
 private:
     Node m_tuning;
     Edit m_team;
     int64_t m_realNow;
+    bool m_wantsSafeCopy = false;
 };
 
 // Days begin at midnight UTC.

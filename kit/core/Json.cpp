@@ -7,12 +7,19 @@
 #include <cmath>
 
 namespace kit {
+namespace {
+
+constexpr int kMaxDepth = 32;
+
+} // namespace
 
 json::value ParseJson(Text text, Text name)
 {
     json::parse_options options;
     // Whatever bytes a player's name brought into a save must not keep it from loading.
     options.allow_invalid_utf8 = true;
+    // One more for a save's seal.
+    options.max_depth = kMaxDepth + 1;
 
     json::error_code error;
     json::value value = json::parse(text, error, {}, options);
@@ -21,19 +28,21 @@ json::value ParseJson(Text text, Text name)
     return value;
 }
 
-void CheckStorable(const json::value& value, Text name)
+void CheckStorable(const json::value& value, Text name, int depth)
 {
+    if (depth + value.is_structured() > kMaxDepth)
+        throw Error(std::string(name) + " is nested too deeply");
     if (value.is_double() && !std::isfinite(value.get_double()))
         throw Error(std::string(name) + " holds a number that is not finite");
 
     if (const auto* list = value.if_array())
         for (const auto& element : *list)
-            CheckStorable(element, name);
+            CheckStorable(element, name, depth + 1);
     if (const auto* object = value.if_object())
         for (const auto& [key, member] : *object) {
             if (key.contains(' '))
                 throw Error(std::string(name) + " has a blank in the key " + Quoted(key));
-            CheckStorable(member, name);
+            CheckStorable(member, name, depth + 1);
         }
 }
 

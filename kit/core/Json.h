@@ -17,9 +17,9 @@ using SharedJson = std::shared_ptr<const json::value>;
 
 // The name stands in the message of an error.
 json::value ParseJson(Text text, Text name);
-// Throws for what could not be read back from a save or handed to the client: a key with a blank, or a number that
-// is not finite.
-void CheckStorable(const json::value&, Text name);
+// Throws for what could not be read back from a save or handed to the client: a key with a blank, a number that
+// is not finite, or too deep a nesting. The depth is the number of lists and objects around the value's place.
+void CheckStorable(const json::value&, Text name, int depth = 0);
 
 // Anything that makes a JSON value, or a list of such things.
 template<class T>

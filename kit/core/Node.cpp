@@ -60,6 +60,8 @@ struct Node::Place {
         return container.get_object()[key];
     }
 
+    int Depth() const { return parent ? parent->Depth() + 1 : 0; }
+
     std::string Path() const
     {
         if (!parent)
@@ -276,7 +278,7 @@ std::vector<Edit> Edit::Children() const
 
 void Edit::Set(json::value value) const
 {
-    CheckStorable(value, Path());
+    CheckStorable(value, Path(), m_place->Depth());
     m_place->Open() = std::move(value);
 }
 
@@ -300,7 +302,7 @@ int64_t Edit::Add(int64_t amount) const
 
 void Edit::Append(json::value value) const
 {
-    CheckStorable(value, Path());
+    CheckStorable(value, Path(), m_place->Depth() + 1);
     if (!Exists())
         Set(json::array());
     Expect(&json::value::is_array, "a list");

@@ -1,7 +1,6 @@
 #include "kit/session/Account.h"
 
 #include "kit/core/Random.h"
-#include "kit/session/Files.h"
 
 #include <algorithm>
 
@@ -12,6 +11,8 @@ namespace fs = std::filesystem;
 
 constexpr Text kInstallationFile = "installation.json";
 constexpr Text kTeamsFolder = "teams";
+// The most play that a power cut can cost.
+constexpr int64_t kSecondsBetweenSyncs = 180;
 constexpr Text kHexDigits = "0123456789abcdef";
 // Without the letters that look like digits, and those digits.
 constexpr Text kCodeLetters = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
@@ -27,26 +28,12 @@ json::value NewTeam(Text id, int64_t now)
     return {{"_id", id}, {"PrivateCode", UnguessableText(kCodeLetters, 8)}, {"Created", now}, {"TotalRevenue", 0.0}};
 }
 
-json::value ParseTeam(Text text, const fs::path& file)
-{
-    json::value document = ParseDocument(text, file);
-    const json::object& team = document.get_object();
-    const json::value* id = team.if_contains("_id");
-    if (!id || *id != json::value(file.stem().native()))
-        throw Error(file.string() + " is not the save of this team");
-
-    // Taken for a new player's, such a save would be written over.
-    const json::value* gameData = team.if_contains("GameData");
-    if (gameData ? !gameData->is_object() : team.contains("KitData"))
-        throw Error(file.string() + " has lost its game data");
-    return document;
-}
-
 } // namespace
 
-Account::Account(fs::path folder, Clock& clock)
+Account::Account(fs::path folder, Clock& clock, const Client& client)
     : m_folder(std::move(folder))
     , m_clock(clock)
+    , m_client(client)
 {}
 
 std::string Account::InstallationId() const
@@ -68,7 +55,8 @@ std::string Account::EnsureInstallationId()
 
 std::string Account::RememberedTeam() const
 {
-    return Node("installation", ReadInstallation())["TeamId"].Text("");
+    const Node id = Node("installation", ReadInstallation())["TeamId"];
+    return id.Exists() ? id.Text() : SaveFile::LastTeamIn(m_folder / kTeamsFolder, kOfflineTeam);
 }
 
 void Account::RememberTeam(Text id)
@@ -85,21 +73,17 @@ void Account::SelectTeam(Text id)
 
 void Account::OpenTeam(Text id)
 {
-    const fs::path file = FileOf(id);
+    const SaveFile save = SaveOf(id);
     CloseTeam();
+    LockFolder();
+    if (!save.Exists())
+        save.Write(json::serialize(NewTeam(id, m_clock.Now())));
 
-    std::optional<std::string> text = ReadFile(file);
-    if (!text && fs::exists(OlderCopyOf(file)))
-        throw Error(file.string() + " is missing, though its older copy is there");
-    if (!text) {
-        text = json::serialize(NewTeam(id, m_clock.Now()));
-        ReplaceFile(file, *text);
-    }
-
-    Load(ParseTeam(*text, file), *text);
-    m_clock.NeverBefore(m_team["KitData"]["SavedAt"].Int(0));
+    Load(ReadOrRestore(save));
     m_teamId = id;
     m_isOpen = true;
+    m_isSynced = false;
+    ResumeClock();
 }
 
 std::string Account::CreateTeam()
@@ -113,7 +97,7 @@ std::string Account::CreateTeam()
 void Account::CloseTeam()
 {
     m_isOpen = false;
-    Load(nullptr, "null");
+    Load(nullptr);
 }
 
 void Account::DeleteTeam()
@@ -122,25 +106,25 @@ void Account::DeleteTeam()
         return;
 
     // Forgotten first: after a kill in between, a new team starts, and not an empty one under the old id.
-    const fs::path file = FileOf(m_teamId);
+    const SaveFile save = SaveOf(m_teamId);
+    LockFolder();
     if (RememberedTeam() == m_teamId)
         RememberTeam("");
     m_teamId.clear();
     m_isOpen = false;
-    fs::remove(OlderCopyOf(file));
-    fs::rename(file, fs::path(file) += ".deleted");
+    save.PutAside();
 }
 
 bool Account::HasTeam(Text id) const
 {
-    return IsTeamId(id) && fs::exists(FileOf(id));
+    return IsTeamId(id) && SaveOf(id).Exists();
 }
 
 std::string Account::FindTeamByCode(Text privateCode) const
 {
     for (const fs::path& file : JsonFilesIn(m_folder / kTeamsFolder)) {
         try {
-            const Node team("Team", ParseTeam(ReadFile(file).value_or(""), file));
+            const Node team("Team", SaveFile(file).Read().team);
             if (team["PrivateCode"].Text() == privateCode)
                 return team["_id"].Text();
         } catch (const Error&) {
@@ -164,11 +148,16 @@ void Account::Commit()
     if (!m_isOpen)
         throw Error("No team is open");
 
-    if (m_team.Has("KitData"))
-        m_team["KitData"]["SavedAt"].Set(m_clock.Now());
+    if (m_team.Has("KitData")) {
+        const Clock::Reading reading = m_clock.Read();
+        m_team["KitData"]["SavedAt"].Set(reading.time);
+        m_team["KitData"]["SavedAtOnDevice"].Set(reading.onDevice);
+    }
     std::string text = json::serialize(m_document->root);
-    if (text != m_savedText)
-        ReplaceFile(FileOf(m_teamId), text);
+    if (text != m_savedText) {
+        SaveOf(m_teamId).Write(text);
+        m_isSynced = false;
+    }
     m_savedText = std::move(text);
     m_savedRevision = m_document->revision;
     m_snapshot.reset();
@@ -177,43 +166,102 @@ void Account::Commit()
 void Account::RollBack()
 {
     if (m_document->revision != m_savedRevision)
-        Load(ParseJson(m_savedText, "The last save"), m_savedText);
+        Load(ParseJson(m_savedText, "The last save"));
 }
 
-void Account::Sync() const
+void Account::Sync()
 {
-    if (!m_isOpen)
+    if (!m_isOpen || m_isSynced)
         return;
-    SyncFile(FileOf(m_teamId));
+    // First, so that a full disk is not tried again in every frame.
+    m_lastSync = m_clock.Now();
+    SaveOf(m_teamId).WriteSafeCopy(m_savedText);
     if (fs::exists(m_folder / kInstallationFile))
-        SyncFile(m_folder / kInstallationFile);
+        Flush(m_folder / kInstallationFile);
+    Flush(m_folder);
+    m_isSynced = true;
 }
 
-fs::path Account::FileOf(Text teamId) const
+bool Account::IsSyncDue() const
+{
+    return m_isOpen && !m_isSynced && m_clock.Now() - m_lastSync >= kSecondsBetweenSyncs;
+}
+
+void Account::LockFolder()
+{
+    if (!m_lock.Take(m_folder))
+        Stop("The game is already running on the saves in " + m_folder.string() +
+             "\nClose that one, or name another folder with --data.");
+}
+
+void Account::Stop(const std::string& reason) const
+{
+    m_client.Log(QSDK_LOG_FOR_PLAYER, reason);
+    throw BackendError(reason);
+}
+
+SaveFile Account::SaveOf(Text teamId) const
 {
     if (!IsTeamId(teamId))
         throw Error(Quoted(teamId) + " is not a team id");
-    return m_folder / kTeamsFolder / (std::string(teamId) + ".json");
+    return SaveFile(m_folder / kTeamsFolder / (std::string(teamId) + ".json"));
 }
 
-json::value Account::ReadInstallation() const
+json::value Account::ReadOrRestore(const SaveFile& save) const
+try {
+    SaveFile::Found found = save.Read();
+    if (found.origin == save.Path())
+        return std::move(found.team);
+
+    const fs::path aside = save.Restore(json::serialize(found.team));
+    m_client.Log(QSDK_LOG_FOR_PLAYER,
+                 "Your save was damaged or missing, so the game goes on from its newest sound copy.\n"
+                 "The last few minutes of play may be lost.\nThe copy: " +
+                     found.origin.string() + (aside.empty() ? "" : "\nThe damaged save: " + aside.string()));
+    return std::move(found.team);
+} catch (const std::exception& error) {
+    Stop(error.what());
+}
+
+void Account::ResumeClock()
 {
+    const Edit kit = m_team["KitData"];
+    if (!kit.Has("SavedAt"))
+        return;
+    const int64_t savedAt = kit["SavedAt"].Int();
+    m_clock.Resume({savedAt, kit["SavedAtOnDevice"].Int(savedAt)});
+    // The next start counts from here, even if this one saves nothing else.
+    if (const Clock::Reading now = m_clock.Read(); now.time != now.onDevice) {
+        kit["SavedAtOnDevice"].Set(now.onDevice);
+        Commit();
+    }
+}
+
+// A damaged one is as good as none: the team is found without it, and any id will do.
+json::value Account::ReadInstallation() const
+try {
     const fs::path file = m_folder / kInstallationFile;
-    return ParseDocument(ReadFile(file).value_or("{}"), file);
+    return Unseal(ReadFile(file).value_or("{}"), file);
+} catch (const NewerVersion& error) {
+    Stop(error.what());
+} catch (const Error&) {
+    return json::object();
 }
 
 void Account::WriteInstallation(Text key, Text value)
 {
+    LockFolder();
     json::value installation = ReadInstallation();
-    installation.get_object()[key] = value;
-    ReplaceFile(m_folder / kInstallationFile, json::serialize(installation));
+    json::value& member = installation.get_object()[key];
+    if (std::exchange(member, json::value(value)) != json::value(value))
+        ReplaceFile(m_folder / kInstallationFile, Seal(json::serialize(installation)));
 }
 
-void Account::Load(json::value document, std::string text)
+void Account::Load(json::value document)
 {
+    m_savedText = json::serialize(document);
     m_document->root = std::move(document);
     m_savedRevision = ++m_document->revision;
-    m_savedText = std::move(text);
     m_snapshot.reset();
 }
 

@@ -21,10 +21,12 @@ void Execute(Text file)
 void OpenRememberedTeam(Account& account)
 {
     account.EnsureInstallationId();
-    if (const std::string id = account.RememberedTeam(); !id.empty())
+    if (const std::string id = account.RememberedTeam(); !id.empty()) {
         account.OpenTeam(id);
-    else
+        account.RememberTeam(id);
+    } else {
         account.CreateTeam();
+    }
 }
 
 void StartBootFlow(Session& session, Text /*type*/, Text reason)

@@ -4,18 +4,28 @@
 #include <ctime>
 
 namespace kit {
+namespace {
 
-int64_t Clock::Now()
+int64_t TimeAfter(Clock::Reading last, int64_t onDevice)
 {
-    const int64_t device = DeviceTime();
-    m_latest = std::max(m_latest, device + m_lead);
-    m_lead = m_latest - device;
-    return m_latest;
+    // A device that was set back and then right again has not lived through the difference.
+    if (onDevice >= last.time)
+        return onDevice;
+    return last.time + std::max<int64_t>(onDevice - last.onDevice, 0);
 }
 
-void Clock::NeverBefore(int64_t time)
+} // namespace
+
+Clock::Reading Clock::Read()
 {
-    m_latest = std::max(m_latest, time);
+    const int64_t onDevice = DeviceTime();
+    return m_last = {TimeAfter(m_last, onDevice), onDevice};
+}
+
+void Clock::Resume(Reading saved)
+{
+    const Reading now = Read();
+    m_last.time = std::max(now.time, TimeAfter(saved, now.onDevice));
 }
 
 int64_t Clock::DeviceTime() const

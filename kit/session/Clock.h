@@ -5,12 +5,19 @@
 
 namespace kit {
 
-// The device's clock in unix seconds, except that it never goes back: where the device's does, this one runs on from
-// where it was.
+// The device's clock in unix seconds, except that it never goes back. While the device's is behind, this one runs on
+// from where it was, at the device's pace, also between two runs.
 class Clock {
 public:
-    int64_t Now();
-    void NeverBefore(int64_t time);
+    struct Reading {
+        int64_t time = 0;
+        int64_t onDevice = 0;
+    };
+
+    int64_t Now() { return Read().time; }
+    Reading Read();
+    // Goes on from the last reading of an earlier run.
+    void Resume(Reading);
 
     int64_t DeviceTime() const;
     // Stops the device's clock at this time, and forgets the times before.
@@ -18,8 +25,7 @@ public:
 
 private:
     std::optional<int64_t> m_simulated;
-    int64_t m_latest = 0;
-    int64_t m_lead = 0;
+    Reading m_last;
 };
 
 } // namespace kit

@@ -1,6 +1,7 @@
 #include "kit/session/Files.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -50,6 +51,25 @@ void WriteFile(const fs::path& path, Text text)
 
 } // namespace
 
+FolderLock::~FolderLock()
+{
+    if (m_descriptor >= 0)
+        close(m_descriptor);
+}
+
+bool FolderLock::Take(const fs::path& folder)
+{
+    if (m_descriptor < 0) {
+        std::error_code ignored;
+        fs::create_directories(folder, ignored);
+        m_descriptor = open(folder.c_str(), O_RDONLY | O_CLOEXEC);
+    }
+    if (m_descriptor < 0)
+        Fail("open", folder);
+    // A file system that has no locks must not keep the player out.
+    return flock(m_descriptor, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
+}
+
 std::optional<std::string> ReadFile(const fs::path& path)
 {
     const OpenFile file(path, O_RDONLY);
@@ -69,31 +89,26 @@ std::optional<std::string> ReadFile(const fs::path& path)
     return text;
 }
 
-void ReplaceFile(const fs::path& path, Text text)
+void ReplaceFile(const fs::path& path, Text text, Flushed flushed)
 {
-    // Writing reports a missing folder, and a save without its older copy is better than none.
+    // Writing reports a missing folder.
     std::error_code ignored;
     fs::create_directories(path.parent_path(), ignored);
     const fs::path newFile = fs::path(path) += ".new";
     WriteFile(newFile, text);
 
-    // A link and not a move, so that there is no moment without the file.
-    fs::remove(OlderCopyOf(path), ignored);
-    fs::create_hard_link(path, OlderCopyOf(path), ignored);
+    if (flushed == Flushed::Yes)
+        Flush(newFile);
     if (rename(newFile.c_str(), path.c_str()) != 0)
         Fail("replace", path);
+    if (flushed == Flushed::Yes)
+        Flush(path.parent_path());
 }
 
-fs::path OlderCopyOf(const fs::path& path)
+void Flush(const fs::path& path)
 {
-    return fs::path(path) += ".old";
-}
-
-void SyncFile(const fs::path& path)
-{
-    for (const fs::path& part : {path, path.parent_path()})
-        if (const OpenFile file(part, O_RDONLY); file.descriptor < 0 || fsync(file.descriptor) != 0)
-            Fail("flush", part);
+    if (const OpenFile file(path, O_RDONLY); file.descriptor < 0 || fsync(file.descriptor) != 0)
+        Fail("flush", path);
 }
 
 std::vector<fs::path> JsonFilesIn(const fs::path& folder)

@@ -29,7 +29,7 @@ SharedJson ContentOf(const Value& object)
 
 Session::Session(Settings newSettings, const QSDKCallbackTable* callbacks)
     : settings(std::move(newSettings))
-    , account(settings.saveFolder, clock)
+    , account(settings.saveFolder, clock, client)
 {
     client.Connect(callbacks);
 }
@@ -67,6 +67,8 @@ Session::Outcome Session::Attempt(Text name, const Work& work)
         Game game = CurrentGame();
         Value answer = work(game);
         account.Commit();
+        if (game.WantsSafeCopy())
+            SyncOrWarn();
         return {Outcome::Done, std::move(answer)};
     } catch (const Refusal& refusal) {
         account.RollBack();
@@ -108,6 +110,8 @@ void Session::Update()
 {
     for (const auto& [callback, arguments] : live.Update())
         client.Call(callback, arguments);
+    if (account.IsSyncDue())
+        SyncOrWarn();
 
     // What a completion asks for waits for the next frame. The rest stays in the list, where it can be cancelled.
     for (size_t due = m_deferred.size(); due > 0 && !m_deferred.empty(); --due) {
@@ -179,6 +183,14 @@ Value Session::Poll(const Rule& rule, std::span<const Value> arguments)
             answer(wait.status == Outcome::Done ? outcome : wait);
         });
     return outcome.status == Outcome::Refused ? JsonAnswer(nullptr) : outcome.answer;
+}
+
+// The command is saved by now, so it must not be reported as failed.
+void Session::SyncOrWarn()
+try {
+    account.Sync();
+} catch (const std::exception& error) {
+    client.Log(QSDK_LOG_WARNING, error.what());
 }
 
 void Session::ReportFailure(Text name, const std::exception& error) const

@@ -78,6 +78,7 @@ private:
     Value Run(const Rule&, std::span<const Value> arguments);
     void StartRequest(const Rule&, std::span<const Value> arguments);
     Value Poll(const Rule&, std::span<const Value> arguments);
+    void SyncOrWarn();
     void ReportFailure(Text name, const std::exception&) const;
 
     std::shared_ptr<Document> m_tuningDocument = std::make_shared<Document>("tuning", json::object());

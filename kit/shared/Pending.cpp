@@ -3,6 +3,7 @@
 #include "kit/core/Errors.h"
 #include "kit/core/Rule.h"
 #include "kit/shared/PostQueue.h"
+#include "kit/shared/Withheld.h"
 
 #include <algorithm>
 
@@ -41,7 +42,7 @@ Node TakeEntry(Game& game, Text id)
 json::object Claim(Game& game, Text id)
 {
     const Node entry = TakeEntry(game, id);
-    Enqueue(game, Rewards::FromJson(entry));
+    Enqueue(game, WithholdUnknown(game, Rewards::FromJson(entry)));
     return {{"rewardSource", entry}};
 }
 
@@ -62,7 +63,7 @@ json::object ClaimChoice(Game& game, Text id, Text chosen)
     Rewards rewards = Rewards::FromJson(entry);
     Require(Choose(rewards.choiceBats, chosen, rewards.bats) || Choose(rewards.choiceCards, chosen, rewards.cards),
             "That was not offered");
-    Enqueue(game, rewards);
+    Enqueue(game, WithholdUnknown(game, rewards));
     return {{"rewardSource", entry}};
 }
 

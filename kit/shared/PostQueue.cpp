@@ -4,6 +4,7 @@
 #include "kit/shared/Grant.h"
 #include "kit/shared/Player.h"
 #include "kit/shared/Wallet.h"
+#include "kit/shared/Withheld.h"
 
 #include <algorithm>
 
@@ -29,7 +30,7 @@ std::vector<Rewards> TakeQueued(Game& game, int64_t last)
 {
     std::vector<Rewards> taken;
     for (const Edit first = game.Kit("Queue")[0]; first.Exists() && first["Number"].Int() <= last; first.Erase())
-        taken.push_back(Rewards::FromJson(first["Rewards"]));
+        taken.push_back(WithholdUnknown(game, Rewards::FromJson(first["Rewards"])));
     return taken;
 }
 

@@ -4,6 +4,7 @@
 #include "kit/shared/Grant.h"
 #include "kit/shared/Pending.h"
 #include "kit/shared/PostQueue.h"
+#include "kit/shared/Withheld.h"
 #include "kit/social/CatchUp.h"
 
 #include <algorithm>
@@ -125,7 +126,7 @@ Rewards TakePrize(Game& game, Text id)
     Rewards rewards = Rewards::FromJson(prize);
     if (const std::string crate = prize["crateKey"].Text(""); !crate.empty() && rewards.crates.IsEmpty())
         rewards.crates.Add(crate, 1);
-    return rewards;
+    return WithholdUnknown(game, rewards);
 }
 
 // Does not refuse a message without a prize: the post that follows must not repeat the answer of an earlier one.

@@ -106,6 +106,7 @@ Rewards Book(Game& game, const Node& product)
     game.Data("IAPLog").Append(key);
     CountOfferPurchase(game, key);
     Announce(game, PurchaseCompleted{product, rewards});
+    game.AskForSafeCopy();
     return rewards;
 }
 

@@ -8,6 +8,7 @@
 #include "kit/shared/Player.h"
 #include "kit/shared/PostQueue.h"
 #include "kit/shared/Wallet.h"
+#include "kit/shared/Withheld.h"
 
 namespace kit {
 namespace {
@@ -78,7 +79,9 @@ void StartSession(Game& game, Text analyticsId)
     ClaimAbandonedEntries(game);
     DeliverQueue(game, "", LastQueued(game));
     game.Kit("InboxAnswer").Erase();
+    ReturnWithheld(game);
     Announce(game, SessionStarted{});
+    game.AskForSafeCopy();
 }
 
 const Commands kCommands{

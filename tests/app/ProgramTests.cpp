@@ -1,7 +1,9 @@
 #include "engine/base/Files.h"
 #include "engine/base/TemporaryFolder.h"
 
+#include <fcntl.h>
 #include <gmock/gmock.h>
+#include <sys/file.h>
 #include <sys/wait.h>
 
 #include <cstdlib>
@@ -65,6 +67,21 @@ TEST_F(ProgramTest, WithoutAGraphicsDriverOnlyDrawingFailsAndNamesThePackage)
         EXPECT_EQ(outcome.exitCode, 1) << options;
         EXPECT_THAT(outcome.output, HasSubstr("libegl-mesa0"));
     }
+}
+
+TEST_F(ProgramTest, ASecondGameOnOneDataFolderIsRefusedAndTouchesNothing)
+{
+    Files::WriteText(folder / "kept/game.log", "the first one's");
+    const int first = open((folder / "kept").c_str(), O_RDONLY | O_CLOEXEC);
+    ASSERT_EQ(flock(first, LOCK_EX), 0);
+
+    const Outcome outcome = Run("--headless --seconds 0 --data kept");
+    EXPECT_EQ(outcome.exitCode, 1);
+    EXPECT_THAT(outcome.output, testing::AllOf(HasSubstr((folder / "kept").string()), HasSubstr("--data")));
+    EXPECT_EQ(Files::ReadText(folder / "kept/game.log"), "the first one's");
+
+    close(first);
+    EXPECT_EQ(Run("--headless --seconds 0 --data kept").exitCode, 0);
 }
 
 TEST_F(ProgramTest, AFailureIsNamedAndFailsTheRun)

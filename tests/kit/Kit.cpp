@@ -242,7 +242,7 @@ json::value Kit::Tuning(std::string_view root, std::string_view pointer)
 
 void Kit::EditSave(const json::value& patch)
 {
-    json::value save = json::parse(ReadFile(SaveFile()));
+    json::value save = Saved();
     Merge(save, patch);
     WriteFile(SaveFile(), json::serialize(save));
     EXPECT_TRUE(Relaunch());
@@ -266,6 +266,12 @@ std::string Kit::TeamId() const
 fs::path Kit::SaveFile() const
 {
     return folder / "saves/teams" / (TeamId() + ".json");
+}
+
+json::value Kit::Saved() const
+{
+    const json::value file = json::parse(ReadFile(SaveFile()));
+    return file.as_object().contains("Checksum") ? file.at("Content") : file;
 }
 
 std::vector<std::string> Kit::TakeErrors()
@@ -303,7 +309,12 @@ void Kit::Start()
         .addEngineParam = [](QSDKParam param) { s_kit->m_staged.push_back(Take(param)); },
         .callEngineFunctionN = call,
         .callEngineMethodN = call,
-        .logWatcher = [](int32_t, int64_t message) { s_kit->log.push_back(TakeText(message)); },
+        .logWatcher =
+            [](int32_t type, int64_t message) {
+                s_kit->log.push_back(TakeText(message));
+                if (type == QSDK_LOG_FOR_PLAYER)
+                    s_kit->toldPlayer.push_back(s_kit->log.back());
+            },
     };
     _QSDK_Init("pitchduel", 1 << 24, (folder / "code.vta").c_str(), m_options.isDevelopment, &table, 65536, false);
     _QSDK_AppCreated();

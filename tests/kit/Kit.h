@@ -105,6 +105,8 @@ public:
 
     std::string TeamId() const;
     std::filesystem::path SaveFile() const;
+    // What that file holds inside its seal.
+    json::value Saved() const;
     // What reached the error handler or one of the client's error operations since the last time.
     std::vector<std::string> TakeErrors();
 
@@ -116,6 +118,8 @@ public:
     // By request object.
     std::multimap<int64_t, Reply> replies;
     std::vector<std::string> log;
+    // Those lines of the log that the player is shown.
+    std::vector<std::string> toldPlayer;
 
 private:
     void WriteTuning();

@@ -3,12 +3,14 @@
 #include "client/backend_kit/NimbusRequest.h"
 #include "client/backend_kit/Plugin.h"
 #include "client/backend_kit/QSDKException.h"
+#include "engine/base/Files.h"
 #include "engine/base/Format.h"
 #include "engine/core/Clock.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/core/Scene.h"
 #include "engine/data/Json.h"
 #include "engine/device/Application.h"
+#include "engine/device/Folders.h"
 #include "tests/client/backend_kit/KitSpy.h"
 #include "tests/support/KitStage.h"
 
@@ -345,6 +347,25 @@ TEST(Plugin, TheKitsLogKeepsItsLevels)
     EXPECT_THAT(LogTexts(stage, LogType::Warning), ElementsAre("[QSDK] 1"));
     EXPECT_THAT(stage.TakeErrors(), ElementsAre("[QSDK] 2"));
     EXPECT_THAT(LogTexts(stage), Contains("[QSDK] 7"));
+}
+
+TEST(Plugin, ThePlayerSeesThatADamagedSaveWasRestored)
+{
+    struct Desktop : Host {
+        std::vector<std::string> boxes;
+        void ShowMessage(const std::string& text) override { boxes.push_back(text); }
+    };
+
+    KitStage stage;
+    Files::WriteText(Folders::EngineFile("saves/teams/test-team.json"), "");
+    stage.Restart();
+    auto host = std::make_unique<Desktop>();
+    const Desktop& desktop = *host;
+    Application::SetHost(std::move(host));
+    stage.Frame(2);
+
+    EXPECT_THAT(desktop.boxes, ElementsAre(HasSubstr("test-team.json.damaged-1")));
+    EXPECT_THAT(LogTexts(stage, LogType::Warning), Contains(HasSubstr("newest sound copy")));
 }
 
 TEST(Plugin, EachPostKeepsItsOwnCompletion)

@@ -1,5 +1,8 @@
 #include "tests/kit/Kit.h"
+#include "tests/support/Soak.h"
 
+#include <fcntl.h>
+#include <sys/file.h>
 #include <sys/mman.h>
 #include <sys/wait.h>
 
@@ -12,14 +15,14 @@ namespace {
 using namespace testing;
 namespace fs = std::filesystem;
 
-TEST(Account, AKillAtAnyMomentLosesAtMostTheRunningCommandAndDoublesNothing)
+TEST(AccountSoak, AKillAtAnyMomentLosesAtMostTheRunningCommandAndDoublesNothing)
 {
     Kit kit({.tuning = R"({"crates": {"Crates": {
         "one": {"IconAsset": "Free", "Rewards": {"Currency": {"Fame": 1, "Event1": 1}}}}}})"_json});
     auto& finished = *new (mmap(nullptr, sizeof(int64_t), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0))
                          std::atomic<int64_t>(0);
 
-    for (int round = 0; round < 60; ++round) {
+    for (int round = 0; round < SoakCount(60); ++round) {
         const int64_t before = finished;
         const pid_t player = fork();
         ASSERT_GE(player, 0);
@@ -30,12 +33,13 @@ TEST(Account, AKillAtAnyMomentLosesAtMostTheRunningCommandAndDoublesNothing)
         }
         for (int patience = 100'000; finished == before && patience > 0; --patience)
             usleep(100);
-        usleep(round * 97);
+        usleep(round * 97 % 6007);
         kill(player, SIGKILL);
         waitpid(player, nullptr, 0);
 
         ASSERT_GT(finished, before);
         ASSERT_TRUE(kit.Relaunch());
+        ASSERT_THAT(kit.toldPlayer, IsEmpty());
         const int64_t crates = kit.Balance("Fame");
         ASSERT_THAT(crates - finished, AnyOf(0, 1));
         ASSERT_EQ(kit.Balance("Event1"), crates);
@@ -44,35 +48,45 @@ TEST(Account, AKillAtAnyMomentLosesAtMostTheRunningCommandAndDoublesNothing)
     munmap(&finished, sizeof finished);
 }
 
-TEST(Account, ADamagedSaveStopsTheStartAndIsKeptWithItsOlderCopy)
+TEST(Account, ASecondProcessIsRefusedAndWritesNothing)
+{
+    Kit kit({.boots = false});
+    const fs::path saves = kit.folder / "saves";
+    fs::create_directory(saves);
+    const int other = open(saves.c_str(), O_RDONLY);
+    ASSERT_EQ(flock(other, LOCK_EX), 0);
+
+    EXPECT_FALSE(kit.Boot());
+    EXPECT_THAT(kit.toldPlayer, ElementsAre(AllOf(HasSubstr(saves.string()), HasSubstr("--data"))));
+    EXPECT_THAT(kit.TakeErrors(), ElementsAre(HasSubstr("HandleNimbusError")));
+    EXPECT_TRUE(fs::is_empty(saves));
+
+    flock(other, LOCK_UN);
+    EXPECT_TRUE(kit.Boot());
+    EXPECT_NE(flock(other, LOCK_EX | LOCK_NB), 0);
+    close(other);
+}
+
+TEST(Account, ALostInstallationFindsTheTeamThatPlayedLast)
 {
     Kit kit;
-    const fs::path file = kit.SaveFile();
-    const std::string older = ReadFile(file);
-    kit.Command("PrivacyPolicyAccepted");
-    const std::string good = ReadFile(file);
-
-    const std::string cases[] = {"",
-                                 good.substr(0, good.size() / 2),
-                                 "[]",
-                                 R"({"_id": "another"})",
-                                 R"({"_id": "test-team", "GameData": 1})",
-                                 R"({"_id": "test-team", "KitData": {}})"};
-    for (const std::string& damaged : cases) {
-        WriteFile(file, damaged);
-        EXPECT_FALSE(kit.Relaunch());
-        EXPECT_THAT(kit.TakeErrors(), ElementsAre(AllOf(HasSubstr("HandleNimbusError"), HasSubstr("test-team.json"))));
-        kit.Command("CreateNewGameState", "test-team");
-        EXPECT_THAT(kit.TakeErrors(), Not(IsEmpty()));
-        EXPECT_EQ(ReadFile(file), damaged);
+    const fs::path installation = kit.folder / "saves/installation.json";
+    for (const char* id : {"a", "z"}) {
+        const fs::path earlier = kit.folder / "saves/teams" / (id + std::string(".json"));
+        WriteFile(earlier, json::serialize(json::object{{"_id", id}}));
+        fs::last_write_time(earlier, fs::file_time_type::clock::now() - std::chrono::hours(1));
     }
-    fs::remove(file);
-    EXPECT_FALSE(kit.Relaunch());
-    kit.TakeErrors();
+    std::string misspelt = ReadFile(installation);
+    misspelt[misspelt.find("test-team")] = 'b';
 
-    EXPECT_EQ(ReadFile(file.string() + ".old"), older);
-    WriteFile(file, good);
-    EXPECT_TRUE(kit.Relaunch());
+    for (const std::optional<std::string>& text : {std::optional<std::string>(), {""}, {"{}"}, {misspelt}}) {
+        kit.Call("CachedDoc_Retrieve", "Team", "offline_team");
+        fs::remove(installation);
+        if (text)
+            WriteFile(installation, *text);
+        EXPECT_TRUE(kit.Relaunch());
+        EXPECT_EQ(kit.TeamId(), "test-team") << text.value_or("missing");
+    }
 }
 
 TEST(Account, ACommandThatCannotBeSavedIsUndoneAndReported)

@@ -65,7 +65,7 @@ TEST(Session, ACommandThatFailsHalfWayChangesNothing)
     EXPECT_THAT(kit.TakeErrors(), ElementsAre(StartsWith("[7] "), HasSubstr("HandleBulkCommandException")));
     EXPECT_EQ(kit.Ask("currencies_core", "get_dict"), before.at_pointer("/GameData/Currency/balance"));
     EXPECT_EQ(kit.Document(), before);
-    EXPECT_EQ(json::parse(ReadFile(kit.SaveFile())), before);
+    EXPECT_EQ(kit.Saved(), before);
 }
 
 TEST(Session, CheatsWorkOnlyInADevelopmentBuild)
@@ -102,6 +102,25 @@ TEST(Session, TheClockNeverRunsBehindTheSave)
     kit.Relaunch();
     EXPECT_EQ(kit.Now(), kStartTime);
     EXPECT_EQ(_QSDK_NimbusTimeManagerGetServerTimeOffset(), kDay);
+}
+
+TEST(Session, AfterOneStartWithAWrongClockTheTimeBetweenRunsCountsAgain)
+{
+    for (const int64_t error : {365 * kDay, -365 * kDay}) {
+        Kit kit;
+        for (const int64_t change : {error, -error}) {
+            kit.Wait(change);
+            kit.Relaunch();
+        }
+        const int64_t latest = kStartTime + std::max<int64_t>(error, 0);
+        EXPECT_EQ(kit.Now(), latest);
+
+        for (int days = 1; days <= 2; ++days) {
+            kit.Wait(kDay);
+            kit.Relaunch();
+            EXPECT_EQ(kit.Now(), latest + days * kDay) << error;
+        }
+    }
 }
 
 TEST(Session, DrawsFollowTheClientsGenerator)

@@ -192,6 +192,26 @@ TEST_F(Rewards, ACrateHoldsWhatItsTuningPromisesFromTheCardsWithinReach)
     EXPECT_EQ(Open("legend").at("grantedCardsOrder"), R"(["star"])"_json);
 }
 
+TEST_F(Rewards, WhatHasLeftTheTuningLocksNobodyOutAndComesBackWithIt)
+{
+    const int64_t before = kit.Balance("Fame");
+    kit.EditSave(R"({
+        "GameData": {"PendingRewards": {"pending": [
+            {"id": "abandoned", "type": 512, "crates": {"gone": 1}, "currency": {"Fame": 1}},
+            {"id": "bought", "type": 2, "crates": {"gone": 1, "coins": 1}, "equipment": {"lost_cap": 1}}]}},
+        "KitData": {"LastQueued": 1, "Queue": [{"Number": 1, "Rewards": {"cards": {"retired": 1}}}]}})"_json);
+    kit.Command("ClaimPendingReward", "bought");
+    kit.Post();
+    EXPECT_EQ(kit.Balance("Fame"), before + 2);
+
+    json::value crates = kit.Tuning("crates");
+    crates.at("Crates").as_object()["gone"] = json::value(crates.at("Crates").at("coins"));
+    WriteFile(kit.folder / "tuning/crates.json", json::serialize(crates));
+    kit.Relaunch();
+    kit.Relaunch();
+    EXPECT_THAT(kit.Ask("pending_rewards_core", "get_values"), Includes(R"([{"crates": {"gone": 2}}])"_json));
+}
+
 TEST_F(Rewards, DrawsReachBothEndsOfARangeAndRepeatFromTheSameSeed)
 {
     const auto drawMany = [&] {

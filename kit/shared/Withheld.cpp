@@ -1,0 +1,37 @@
+#include "kit/shared/Withheld.h"
+
+#include "kit/shared/Pending.h"
+
+namespace kit {
+namespace {
+
+// A root has the name under which stored rewards hold that bag.
+constexpr struct {
+    Bag Rewards::*bag;
+    Text root, table;
+} kDefined[] = {
+    {&Rewards::crates, "crates", "Crates"},
+    {&Rewards::cards, "cards", "Cards"},
+    {&Rewards::equipment, "equipment", "Equipment"},
+};
+
+} // namespace
+
+Rewards WithholdUnknown(Game& game, Rewards rewards)
+{
+    for (const auto& [bag, root, table] : kDefined) {
+        for (const Bag::Entry& entry : Bag(rewards.*bag))
+            if (!game.Tuning(root)[table].Has(entry.key))
+                game.Kit("Withheld")[root][entry.key].Add((rewards.*bag).Take(entry.key));
+    }
+    return rewards;
+}
+
+void ReturnWithheld(Game& game)
+{
+    const Rewards withheld = Rewards::FromJson(game.Kit("Withheld"));
+    game.Kit("Withheld").Erase();
+    LeaveForHub(game, WithholdUnknown(game, withheld));
+}
+
+} // namespace kit

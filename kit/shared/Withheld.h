@@ -1,0 +1,14 @@
+#pragma once
+
+#include "kit/core/Game.h"
+#include "kit/shared/Rewards.h"
+
+// Rewards may wait in a save for longer than their crates, cards and equipment stay in the tuning.
+namespace kit {
+
+// For rewards that were read from the save. What the tuning no longer knows is taken out of them, and kept.
+Rewards WithholdUnknown(Game&, Rewards);
+// Leaves for the hub what the tuning knows again.
+void ReturnWithheld(Game&);
+
+} // namespace kit
