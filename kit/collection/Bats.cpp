@@ -52,8 +52,11 @@ void GrantBatsDirectly(Game& game, Text bat, int64_t count, bool areFirstFreeOne
         game.Data("Bats")["FTUEFreeBatsPurchased"].Insert(bat);
 }
 
+// For the next match, so there is no stocking up.
 json::object GrantBatForVideo(Game& game, Text bat)
 {
+    Require(bat == game.Tuning("kitrules")["Store"]["AimBat"].Text(), "No video gives this bat");
+    Require(BatCount(game, bat) == 0, "The player holds one already");
     Announce(game, VideoWatched{});
     return GrantBats(game, bat, 1);
 }

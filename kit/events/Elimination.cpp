@@ -59,21 +59,39 @@ void Enter(Game& game, Text difficulty)
              {"StartTime", game.Now()}});
 }
 
-// The entry has paid for the match, and the rung's crate is its prize.
+// Whether the latest match began while the event ran, and has no result yet.
+Edit BeganInTime(Game& game)
+{
+    return game.Kit("Elimination")["BeganInTime"];
+}
+
+// The entry has paid for the match, the rung names its stadium, and the rung's crate is its prize. The event may have
+// ended while its screen was open: that match is played, but counts for nothing.
 void PrepareMatch(Game& game, const MatchStarting& match)
 {
     if (!IsMatchOf(game, match.input, kElimination))
         return;
-    NextRung(game, OpenRun(game));
+    const Node run = OpenRun(game);
+    NextRung(game, run);
     match.fee = {};
+    match.isWorldOpen = true;
     match.input["wager"].Set(Bag());
     for (const Text flag : {"shouldWager", "shouldTrackTrophies", "shouldTrackMatchwinCrate"})
         match.input[flag].Set(false);
+
+    const bool isInTime = IsRunning(game, kElimination, run["EventId"].Text());
+    BeganInTime(game).Set(isInTime);
+    for (const Edit& member : match.input.Children())
+        if (!isInTime && member.Key().starts_with("shouldTrack"))
+            member.Set(false);
 }
 
 void RecordResult(Game& game, bool isVictory)
 {
     const Edit run = OpenRun(game);
+    if (!BeganInTime(game).Bool(false))
+        RequireRunning(game, kElimination, run["EventId"].Text());
+    BeganInTime(game).Erase();
     const Node rung = NextRung(game, run);
     run[isVictory ? "Wins" : "Losses"].Add(1);
     if (isVictory)

@@ -140,10 +140,15 @@ Event EventToEnter(const Game& game, Text kind)
     return *event;
 }
 
-void RequireRunning(const Game& game, Text kind, Text id)
+bool IsRunning(const Game& game, Text kind, Text id)
 {
     const auto event = RunningEvent(game, kind, game.Now());
-    Require(event && event->id == id, "The event does not run");
+    return event && event->id == id;
+}
+
+void RequireRunning(const Game& game, Text kind, Text id)
+{
+    Require(IsRunning(game, kind, id), "The event does not run");
 }
 
 void RequireDifficulty(const Game& game, const Node& difficulty)

@@ -60,12 +60,11 @@ bool Counts(Text type)
     return type.find("PRACTICE") == Text::npos && type.find("TUTORIAL") == Text::npos;
 }
 
+template<bool opensAnyWorld>
 json::object StartMatch(Game& game, Text opponent, Text id, Text type, int64_t world, Text bat, Text eventKey,
                         bool skipsFee)
 {
     Require(game.Tuning("world")["Worlds"][world].Exists(), "No such world");
-    // An event names its own stadium.
-    Require(world <= CurrentWorld(game) || !eventKey.empty() || skipsFee || !Counts(type), "The world is still closed");
     const Edit input = game.Data("MatchInput");
     input.Set({{"opponentId", opponent},
                {"matchId", id},
@@ -81,7 +80,9 @@ json::object StartMatch(Game& game, Text opponent, Text id, Text type, int64_t w
 
     // The client offers a practice without a look at the balance.
     Bag fee = Counts(type) ? EntryFee(game, world) : Bag();
-    Announce(game, MatchStarting{input, fee});
+    bool isWorldOpen = opensAnyWorld || world <= CurrentWorld(game) || !Counts(type);
+    Announce(game, MatchStarting{input, fee, isWorldOpen});
+    Require(isWorldOpen, "The world is still closed");
     RefillEnergy(game);
     const Bag cost = skipsFee ? Bag() : Pay(game, fee);
     UseBat(game, bat);
@@ -182,7 +183,7 @@ json::object EndMatch(Game& game, const Node& report, const std::optional<Node>&
 
 void StartFreeMatch(Game& game, int64_t world, Text bat, Text eventKey)
 {
-    StartMatch(game, "debug", "debug", "debug", world, bat, eventKey, true);
+    StartMatch<true>(game, "debug", "debug", "debug", world, bat, eventKey, true);
 }
 
 json::object PlayMatch(Game& game, Text /*opponent*/, Text /*id*/, Text /*type*/, const Node& report)
@@ -202,7 +203,7 @@ const Module<"match_manager"> kManager{
 };
 
 const Commands kCommands{
-    {"StartMatch", StartMatch},
+    {"StartMatch", StartMatch<false>},
     {"EndMatch", EndMatch},
     {"Debug_StartMatch", StartFreeMatch},
     {"Debug_PlayMatch", PlayMatch},

@@ -36,14 +36,33 @@ double UseMultiplier(Game& game)
     return game.Tuning("ads")["AdViewMultiplier"].Number();
 }
 
+bool TakeRewardOfToday(Game& game)
+{
+    const Edit today = game.Kit("Video")["Today"];
+    if (today["Day"].Int(-1) < DayOf(game.Now()))
+        today.Set({{"Day", DayOf(game.Now())}, {"Rewards", 0}});
+    return today["Rewards"].Add(1) <= game.Tuning("kitrules")["Videos"]["RewardsPerDay"].Int();
+}
+
+// No refusal, because the client cannot know of the limit and reads the amounts without asking whether they are there.
+json::object NothingOf(const Node& prize)
+{
+    json::object amounts;
+    for (const std::string& currency : prize.Keys())
+        amounts[currency] = 0;
+    return {{"currency", amounts}};
+}
+
 // A key that names no reward is that of a game mode.
 json::object RewardVideo(Game& game, Text key)
 {
     Rewards rewards{.rewardId = std::string(key)};
-    if (const Node prize = game.Tuning("ads")["Rewards"][key]; prize.Exists())
+    if (const Node prize = game.Tuning("ads")["Rewards"][key]; !prize.Exists())
+        GrantVideoEntry(game, key);
+    else if (TakeRewardOfToday(game))
         rewards.currency = Bag(prize).Scaled(UseMultiplier(game));
     else
-        GrantVideoEntry(game, key);
+        return NothingOf(prize);
     Announce(game, VideoWatched{});
     return Grant(game, rewards);
 }

@@ -35,10 +35,12 @@ struct RewardsGranted {
 
 struct VideoWatched {};
 
-// Before the fee is taken. The event that the match belongs to may change the fee and complete the input.
+// Before the fee is taken. The event that the match belongs to may change the fee, complete the input, and
+// open a stadium of its own.
 struct MatchStarting {
     Edit input;
     Bag& fee;
+    bool& isWorldOpen;
 };
 
 // After the match has booked its own results, and before the answer goes out.

@@ -25,6 +25,12 @@ auto OwnRequest(auto& game)
     return game.Kit("Donations")["Own"];
 }
 
+// Nor is this, or leaving and joining would bring new requests to fill, and their pay, again and again.
+Edit NextRenewal(Game& game)
+{
+    return game.Kit("Donations")["NextRequests"];
+}
+
 // By team id.
 Edit MatesRequests(Game& game)
 {
@@ -109,7 +115,7 @@ void ReceiveGifts(Game& game)
 void RenewMatesRequests(Game& game)
 {
     Ids mates = ClubMates(game);
-    if (mates.empty() || game.Now() < OwnClub(game)["NextRequests"].Int(0))
+    if (mates.empty() || game.Now() < NextRenewal(game).Int(0))
         return;
     Ids cards = Owned(game, kCards).Keys();
     std::erase_if(cards, [&](const std::string& card) { return !TermsFor(game, card).Exists(); });
@@ -122,7 +128,7 @@ void RenewMatesRequests(Game& game)
         requests[mate] = NewRequest(game, random.Take(cards));
     }
     MatesRequests(game).Set(requests);
-    OwnClub(game)["NextRequests"].Set(game.Now() + Rules(game)["MemberRequestInterval"].Int());
+    NextRenewal(game).Set(game.Now() + Rules(game)["MemberRequestInterval"].Int());
 }
 
 json::object DescribeRequests(Game& game)

@@ -152,11 +152,18 @@ TEST(Equipment, AnswersForTheTopLevelAndForTheEmptySlot)
                 ElementsAre("shoes_canvas", _, _, _));
 }
 
+TEST(Bats, AVideoGivesOnlyTheAimingBatAndOnlyToAPlayerWithoutOne)
+{
+    Kit kit;
+    EXPECT_EQ(kit.Command("GrantPreMatchBat", "maple_bat"), json::object());
+    EXPECT_EQ(kit.Command("GrantPreMatchBat", "aimassist_bat").at("bats"), R"({"aimassist_bat": 1})"_json);
+    EXPECT_EQ(kit.Command("GrantPreMatchBat", "aimassist_bat"), json::object());
+}
+
 TEST(Bats, AMatchUsesOneUpAndTheLastGivesWayToTheDefault)
 {
     Kit kit;
-    kit.Command("Debug_GrantBats", "maple_bat", 1);
-    EXPECT_EQ(kit.Command("GrantPreMatchBat", "maple_bat").at("bats"), R"({"maple_bat": 1})"_json);
+    kit.Command("Debug_GrantBats", "maple_bat", 2);
     kit.Command("SwapActiveBat", "maple_bat");
     EXPECT_EQ(kit.Document("/GameData/User/CalloutState/SwappedBat"), true);
 

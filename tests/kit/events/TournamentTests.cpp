@@ -75,6 +75,26 @@ TEST(Elimination, TheLadderIsClimbedWithBuyBacks)
     EXPECT_THAT(Ladder(kit), Includes(R"({"Wins": 2, "Losses": 0, "BuyBackCount": 3})"_json));
 }
 
+TEST(Elimination, AfterItsEndOnlyTheMatchThatBeganInTimeCounts)
+{
+    Kit kit(WithLadder());
+    kit.SetBalance("Regular", 400);
+    kit.Command("EnterEliminationTournament", "Rookie");
+    EXPECT_NE(kit.Command("StartMatch", "Rivals", "match", "EVENT", 3, "default_bat", "cup", false), nullptr)
+        << "A rung may be played in a world that is still closed";
+    kit.Wait(7 * kDay);
+    EndEventMatch(kit, 1, 0);
+    kit.Command("PlayCurrentEliminationTournament", 1);
+    EXPECT_EQ(kit.Post("EndMatch").at("rewardId"), "bronze");
+
+    kit.Command("PlayCurrentEliminationTournament", 1);
+    StartEventMatch(kit, "cup");
+    EXPECT_EQ(EndEventMatch(kit, 1, 0).at("xpGained"), 0);
+    kit.Command("PlayCurrentEliminationTournament", 1);
+    EXPECT_EQ(kit.Post("EndMatch"), json::object());
+    EXPECT_EQ(Ladder(kit).at("Wins"), 1);
+}
+
 TEST(Elimination, WhoForfeitsIsOutUntilTheNextRun)
 {
     Kit kit(WithLadder());

@@ -86,6 +86,8 @@ TEST(Match, RefusalsChangeNothing)
 {
     Kit kit(kRules);
     EXPECT_EQ(Start(kit, "BOT", 2), nullptr) << "a closed world";
+    EXPECT_EQ(Start(kit, "BOT", 2, true), nullptr);
+    EXPECT_EQ(kit.Command("StartMatch", "Rival", "id", "EVENT", 2, "default_bat", "made_up", false), nullptr);
     kit.SetBalance("Energy", 1);
     const json::value before = kit.Document();
 

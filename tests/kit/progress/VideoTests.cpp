@@ -27,6 +27,16 @@ TEST(Videos, OneVideoInAWhileIsMultiplied)
     EXPECT_EQ(kit.Ask(kAds, "get_total_video_ads_watched"), 5);
 }
 
+TEST(Videos, OnlySoManyArePaidEachDay)
+{
+    Kit kit({.tuning = R"({"kitrules": {"Videos": {"RewardsPerDay": 2}}})"_json});
+    const std::pair<int64_t, int> energyAfterWait[] = {{0, 10}, {0, 5}, {0, 0}, {12 * kHour - 1, 0}, {1, 10}};
+    for (const auto& [wait, energy] : energyAfterWait) {
+        kit.Wait(wait);
+        EXPECT_EQ(kit.Command("GetAdViewReward", "AdViewReward").at_pointer("/currency/Energy"), energy);
+    }
+}
+
 TEST(Videos, AVideoGivesOneMoreEntryIntoTheRunningMode)
 {
     json::value tuning = R"({"gamemodes": {"RequiredMatches": 0, "RequiredTeamLevel": 0}})"_json;

@@ -260,6 +260,17 @@ TEST_F(Clubs, ADonationTakesCopiesAtOnceAndPaysWithThePost)
     EXPECT_EQ(Requests().at(mate).at("Donations").at(kit.TeamId()).at("Donation"), 5);
 }
 
+TEST_F(Clubs, LeavingAndJoiningBringsNoNewRequestsBeforeTheirTime)
+{
+    Update("Join", "club_willow");
+    EXPECT_THAT(Requests(), Not(IsEmpty()));
+    kit.Request("UpdateClan", "Leave");
+    Update("Join", "club_willow");
+    EXPECT_THAT(Requests(), IsEmpty());
+    kit.Wait(kit.Tuning("kitrules", "/Clubs/Donations/MemberRequestInterval").as_int64());
+    EXPECT_THAT(Requests(), Not(IsEmpty()));
+}
+
 class WeakRivals : public Clubs {
 protected:
     WeakRivals()
