@@ -2,8 +2,28 @@
 
 #include "kit/core/Errors.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace kit {
 namespace {
+
+constexpr int64_t kLargest = int64_t{1} << 38;
+
+json::value Bounded(json::value value)
+{
+    if (value.is_double())
+        return std::isnan(value.get_double()) ? 0.0 : std::clamp<double>(value.get_double(), -kLargest, kLargest);
+    if (value.is_number())
+        return std::clamp(ToInt(value), -kLargest, kLargest);
+    if (auto* list = value.if_array())
+        for (json::value& element : *list)
+            element = Bounded(std::move(element));
+    if (auto* object = value.if_object())
+        for (auto& member : *object)
+            member.value() = Bounded(std::move(member.value()));
+    return value;
+}
 
 const json::value* JsonIn(const Value& value)
 {
@@ -29,12 +49,17 @@ const Value& Arguments::Take(As<Value>)
 
 int64_t Arguments::Take(As<int64_t>)
 {
-    return ToInt(TakeNumber());
+    return ToInt(Bounded(TakeNumber()));
+}
+
+Unbounded Arguments::Take(As<Unbounded>)
+{
+    return {ToInt(TakeNumber())};
 }
 
 double Arguments::Take(As<double>)
 {
-    return ToNumber(TakeNumber());
+    return ToNumber(Bounded(TakeNumber()));
 }
 
 bool Arguments::Take(As<bool>)
@@ -61,9 +86,9 @@ Node Arguments::Take(As<Node>)
 {
     const Value& value = Take(As<Value>());
     if (const json::value* node = JsonIn(value))
-        return Node(NameOfLast(), *node);
+        return Node(NameOfLast(), Bounded(*node));
     if (const auto* text = std::get_if<std::string>(&value))
-        return Node(NameOfLast(), text->empty() ? json::value() : ParseJson(*text, NameOfLast()));
+        return Node(NameOfLast(), text->empty() ? json::value() : Bounded(ParseJson(*text, NameOfLast())));
     throw Error(NameOfLast() + " is neither a node nor JSON text");
 }
 

@@ -15,8 +15,14 @@ struct RuleName {
     Text name;
 };
 
+// For a seed or a count of ticks, which may use all 64 bits.
+struct Unbounded {
+    int64_t value;
+};
+
 // Hands a rule its parameters one after the other, each by its type. Arguments that the rule does not take are ignored;
-// a missing one, or one of the wrong kind, is an error.
+// a missing one, or one of the wrong kind, is an error. Numbers, also those inside a node, are cut off at ±2^38: that
+// is beyond any count or date, and leaves the rules room to add them up and to turn seconds into ticks.
 class Arguments {
 public:
     template<class T>
@@ -31,6 +37,7 @@ public:
 
     const Value& Take(As<Value>);
     int64_t Take(As<int64_t>);
+    Unbounded Take(As<Unbounded>);
     double Take(As<double>);
     bool Take(As<bool>);
     Text Take(As<Text>);

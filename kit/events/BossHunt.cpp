@@ -100,12 +100,12 @@ void WatchSecondChance(Game& game)
     Announce(game, VideoWatched{});
 }
 
-void AddBoostTime(Game& game, int64_t ticks)
+void AddBoostTime(Game& game, Unbounded ticks)
 {
     const Node boost = game.Tuning("bosshunt")["VideoBoostData"];
-    Require(boost["IsActive"].Bool() && ticks > 0, "No boost is on offer");
+    Require(boost["IsActive"].Bool() && ticks.value > 0, "No boost is on offer");
     const Edit end = Participation(game, kBossHunt)["VideoBoostEndTime"];
-    const int64_t wanted = std::max(game.Now(), end.Int()) + ticks / kTicksPerSecond;
+    const int64_t wanted = std::max(game.Now(), end.Int()) + ticks.value / kTicksPerSecond;
     end.Set(std::min(wanted, game.Now() + boost["MaxBoostTime"].Int()));
     Announce(game, VideoWatched{});
 }

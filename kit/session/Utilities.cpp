@@ -68,35 +68,35 @@ const Functions kJson{
     {"GetHandleCounts", CountHandles},
 };
 
-json::object DrawNumber(int64_t seed, double min, double max)
+json::object DrawNumber(Unbounded seed, double min, double max)
 {
-    Random random(seed);
+    Random random(seed.value);
     const double result = random.Fraction() * (max - min) + min;
     return {{"Result", result}, {"NewSeed", random.Seed()}};
 }
 
 // Cut off towards zero, as the client's own generator does.
-json::object DrawWhole(int64_t seed, double min, double max)
+json::object DrawWhole(Unbounded seed, double min, double max)
 {
     json::object draw = DrawNumber(seed, min, max);
     draw["Result"] = ToInt(draw["Result"]);
     return draw;
 }
 
-json::object DrawGauss(int64_t seed, double mean, double deviation)
+json::object DrawGauss(Unbounded seed, double mean, double deviation)
 {
-    Random random(seed);
+    Random random(seed.value);
     const double result = random.Gauss(mean, deviation);
     return {{"Result", result}, {"NewSeed", random.Seed()}};
 }
 
 const Functions kRandom{
     {"generate_seed_from_string", SeedFromText},
-    {"get_random_next", [](int64_t seed) { return DrawWhole(seed, 0, INT32_MAX); }},
-    {"get_random_next_max", [](int64_t seed, double max) { return DrawWhole(seed, 0, max); }},
+    {"get_random_next", [](Unbounded seed) { return DrawWhole(seed, 0, INT32_MAX); }},
+    {"get_random_next_max", [](Unbounded seed, double max) { return DrawWhole(seed, 0, max); }},
     {"get_random_next_min_max", DrawWhole},
-    {"get_random_next_float", [](int64_t seed) { return DrawNumber(seed, 0, 1); }},
-    {"get_random_next_double", [](int64_t seed) { return DrawNumber(seed, 0, 1); }},
+    {"get_random_next_float", [](Unbounded seed) { return DrawNumber(seed, 0, 1); }},
+    {"get_random_next_double", [](Unbounded seed) { return DrawNumber(seed, 0, 1); }},
     {"get_random_next_double_min_max", DrawNumber},
     {"get_random_next_gauss_double", DrawGauss},
 };

@@ -142,6 +142,23 @@ TEST(Session, DrawsFollowTheClientsGenerator)
     EXPECT_NE(kit.Call("generate_seed_from_string", "a"), kit.Call("generate_seed_from_string", "b"));
 }
 
+// The sanitiser stops the program at an overflow.
+TEST(Session, HugeNumbersOverflowNothing)
+{
+    Kit kit;
+    for (const json::value& huge : {json::value(INT64_MAX), json::value(INT64_MIN), json::value(1e300)}) {
+        kit.Ask("op_scheduler", "get_active_theme", huge);
+        kit.Ask("game_modes_manager", "get_active_game_mode", huge);
+        kit.Ask("seasonpass_manager", "get_progress_requirements_for_index", huge);
+    }
+    kit.TakeErrors();
+
+    kit.Command("StartMatch", "Rival", "id", "BOT", 1, "default_bat", "", true);
+    kit.Command("EndMatch", json::object{{"userMatchStats", {{"score", INT64_MAX}}},
+                                         {"opponentMatchStats", {{"score", INT64_MIN}}}});
+    EXPECT_EQ(kit.Document("/GameData/MatchResult/result/Wins"), 1);
+}
+
 TEST(Session, ARequestIsAnsweredOnceOnALaterFrameWhateverComesOfIt)
 {
     Kit kit;

@@ -165,7 +165,10 @@ TEST_F(Rewards, AStartGrantsTheEntriesThatNoScreenWouldClaimAnyMore)
 
 TEST_F(Rewards, AnUnknownCardFailsItsCommandAndNotEveryPost)
 {
-    EXPECT_EQ(Receive(R"({"cards": {"nobody": 1}})"_json), json::object());
+    json::value crates = kit.Tuning("crates");
+    crates.at_pointer("/Crates/mixed/Rewards/Cards/ByCardId/0/0") = "nobody";
+    WriteFile(kit.folder / "tuning/crates.json", json::serialize(crates));
+    EXPECT_EQ(Receive(R"({"crates": {"mixed": 1}})"_json), json::object());
     EXPECT_THAT(kit.TakeErrors(), Contains(HasSubstr("tuning.cards.Cards.nobody")));
     EXPECT_EQ(kit.Ask("pending_rewards_core", "get_count", 32), 1);
 }
