@@ -1,6 +1,7 @@
 // A new player's document is an empty one, repaired.
 
 #include "kit/core/Rule.h"
+#include "kit/session/Session.h"
 #include "kit/shared/CrateContents.h"
 #include "kit/shared/Defaults.h"
 #include "kit/shared/Notices.h"
@@ -61,7 +62,7 @@ void RepairTrophies(Game& game)
     trophies["CurrentWorldIndex"].Fill(WorldOpenedBy(game, trophies["Max"].Int()));
 }
 
-void StartSession(Game& game, Text analyticsId)
+void Repair(Game& game, Text analyticsId)
 {
     const bool isNew = !game.Team().Has("GameData");
     FillDefaults(game);
@@ -73,19 +74,39 @@ void StartSession(Game& game, Text analyticsId)
     RepairCollection(game);
     RepairCrates(game);
     RepairTrophies(game);
-    UpdateTeamLevel(game);
-
-    // The last session ended before it could show these.
-    ClaimAbandonedEntries(game);
-    DeliverQueue(game, "", LastQueued(game));
     game.Kit("InboxAnswer").Erase();
-    ReturnWithheld(game);
-    Announce(game, SessionStarted{});
+}
+
+// What is due depends on the save and on a tuning that may have changed since. A step that fails is undone and
+// reported, and tried again at the next start, but keeps nobody from playing.
+void CatchUpAtStart(Session& session)
+{
+    const auto attempt = [&](const std::function<void(Game&)>& step) {
+        session.Attempt("Catching up", [&](Game& game) {
+            step(game);
+            return Value();
+        });
+    };
+    attempt(UpdateTeamLevel);
+    // The last session ended before it could show these.
+    attempt(ClaimAbandonedEntries);
+    attempt([](Game& game) { DeliverQueue(game, "", LastQueued(game)); });
+    attempt(ReturnWithheld);
+    for (const auto hear : Listener<SessionStarted>::All())
+        attempt([&](Game& game) { hear(game, {}); });
+}
+
+void StartSession(Session& session, Game& game, Text analyticsId)
+{
+    Repair(game, analyticsId);
+    // Or undoing a step would undo this too.
+    session.account.Commit();
+    CatchUpAtStart(session);
     game.AskForSafeCopy();
 }
 
 const Commands kCommands{
-    {"CreateNewGameState", [](Game& game) { StartSession(game, ""); }},
+    {"CreateNewGameState", [](Session& session, Game& game) { StartSession(session, game, ""); }},
     {"FixupGameState", StartSession},
 };
 

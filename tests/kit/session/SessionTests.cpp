@@ -57,6 +57,17 @@ TEST(Session, BadTuningStopsTheBootAndNamesItsFile)
     }
 }
 
+TEST(Session, ATuningThatDoesNotFitTheSaveIsReportedButDoesNotStopTheStart)
+{
+    Kit kit({.tuning = R"({"rank": {"TeamLevel": {"XPLevels": [0, 10, 20], "CrateRewards": [""]}}})"_json});
+    kit.EditSave(R"({"GameData": {"Currency": {"balance": {"XP": 15}}, "Boosts": null},
+        "KitData": {"LastQueued": 1, "Queue": [{"Number": 1, "Rewards": {"bats": {"maple_bat": 7}}}]}})"_json);
+
+    EXPECT_THAT(kit.TakeErrors(), AllOf(Not(IsEmpty()), Each(ContainsRegex("Catching up: .*CrateRewards"))));
+    EXPECT_TRUE(kit.Document("/GameData/Boosts").is_object());
+    EXPECT_EQ(kit.Ask("bats_manager", "get_bat_count", "maple_bat"), 7);
+}
+
 TEST(Session, ACommandThatFailsHalfWayChangesNothing)
 {
     Kit kit;
