@@ -2,7 +2,7 @@
 #include "client/rules/core/tuning/RankTuningData.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "engine/base/Lists.h"
-#include "tests/client/rules/economy/FakeAnswers.h"
+#include "tests/support/FakeAnswers.h"
 #include "tests/support/Questions.h"
 
 #include <gmock/gmock.h>
