@@ -120,7 +120,8 @@ public:
 
     void ShowMessage(const std::string& text) override
     {
-        SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_WARNING, SDL_GetWindowTitle(&m_window), text.c_str(), &m_window);
+        // Placed by the narrow window, a wide box may reach beyond the desktop.
+        SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_WARNING, SDL_GetWindowTitle(&m_window), text.c_str(), nullptr);
     }
 
     std::string ClipboardText() const override { return sdl::Own(SDL_GetClipboardText()).get(); }
