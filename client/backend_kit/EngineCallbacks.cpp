@@ -177,20 +177,6 @@ void LogWatcherCallback(int32_t type, int64_t messageId) noexcept
         Engine::Post([text] { Application::ShowMessage(text); });
 }
 
-std::string FlagWords(int flags)
-{
-    constexpr std::pair<int, const char*> kWords[] = {
-        {QSDKException::MainThread, "MainThread "},
-        {QSDKException::Script, "Script "},
-        {QSDKException::BulkCommand, "BulkCommand "},
-    };
-    std::string words;
-    for (const auto& [flag, word] : kWords)
-        if (flags & flag)
-            words += word;
-    return words;
-}
-
 // Without a debugger the signal would end the game.
 void BreakIntoDebugger()
 {
@@ -215,7 +201,7 @@ void ErrorHandler(int32_t flags, int64_t messageId, int64_t nativeCallstackId, i
     const std::string nativeCallstack = Native::TakeText(nativeCallstackId);
     const std::string scriptCallstack = Native::TakeText(scriptCallstackId);
     const std::string report = Format("{0}\n\nFlags: {1}\n\nNative Callstack:\n{2}\nScript Callstack:\n{3}\n", message,
-                                      FlagWords(flags), nativeCallstack, scriptCallstack);
+                                      QSDKException::FlagWords(flags), nativeCallstack, scriptCallstack);
     LogError(report);
 
     if (s_assertBehaviour == AssertBehaviour::PauseEditor)

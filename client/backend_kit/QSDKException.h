@@ -26,6 +26,9 @@ public:
         , ScriptCallstack(std::move(scriptCallstack))
     {}
 
+    // "MainThread Script "
+    static std::string FlagWords(int flags);
+
     std::exception_ptr cause;
     int Flags = 0;
     std::string NativeCallstack;

@@ -65,7 +65,7 @@ bool IsJson(std::string_view text)
     }
 }
 
-void LoadActiveConfig()
+void LoadActiveConfig(std::string_view key)
 {
     const std::string folder = Folders::Packaged();
     const std::optional<std::string> text = BuildConfig::LoadConfigFile(folder);
@@ -76,21 +76,21 @@ void LoadActiveConfig()
 
     Log::Info("build config made it!\n");
     const auto file = ReadJson<BuildConfigInternal>(Json::Parse(*text), Dialect::Engine);
-    Log::Info("build config using active config: " + file.Active);
-    s_activeConfig = file.Active;
-    if (const auto active = std::ranges::find(file.Configs, file.Active, &NamedConfig::key);
+    s_activeConfig = key.empty() ? file.Active : key;
+    Log::Info("build config using active config: " + s_activeConfig);
+    if (const auto active = std::ranges::find(file.Configs, s_activeConfig, &NamedConfig::key);
         active != file.Configs.end())
         s_data = active->value;
 }
 
 } // namespace
 
-void BuildConfig::Init()
+void BuildConfig::Init(std::string_view key)
 {
     if (s_data)
         return;
     s_activeConfig.clear();
-    Guard(LoadActiveConfig);
+    Guard([&] { LoadActiveConfig(key); });
     if (!s_data)
         throw Error("Failed to find buildconfig with key '" + s_activeConfig + "'.");
 }

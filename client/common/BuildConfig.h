@@ -14,7 +14,8 @@ public:
     static constexpr const char* kPassPhraseVariable = "DIAMOND_RALLY_BUILD_CONFIG_KEY";
 
     // Loads once. Throws when there is no active configuration, and then tries again at the next call.
-    static void Init();
+    // A key chooses another configuration than the file's active one.
+    static void Init(std::string_view key = {});
     static void Reload();
     // The JSON text of the file in that folder; none when it is missing.
     static std::optional<std::string> LoadConfigFile(const std::string& folder);

@@ -26,6 +26,7 @@ public:
 
     class SettingsFields {
     public:
+        float MaximumAllowedSecondsBeforeReboot() const { return 180; }
         const PvpClientSettingsFields& PvpClientConfig() const { return m_PvpClientConfig; }
 
     private:

@@ -32,6 +32,11 @@ KitStage::KitStage(const Class& callbacks)
     Start();
 }
 
+KitStage::KitStage(NotStarted)
+    : Stage(Content::Shipped)
+    , m_callbacks(DefaultCallbacks())
+{}
+
 const Class& KitStage::DefaultCallbacks()
 {
     return Class::Named("KitStageCallbacks");
@@ -44,8 +49,7 @@ QSDKObject KitStage::Module(std::string_view name)
 
 void KitStage::Restart()
 {
-    m_waited += Clock::UtcNow() - *Engine::Current().Settings().simulatedStart;
-    Stage::Restart();
+    RestartWithoutKit();
     Start();
 }
 
@@ -55,14 +59,25 @@ void KitStage::Wait(TimeSpan span)
     SetKitClock();
 }
 
-void KitStage::Start()
+void KitStage::SetUpKit()
 {
-    Plugin::Initialize("pitchduel", Plugin::BuildVersionNumber(1, 0, 0), m_callbacks, true);
     m_kitTime = 0;
     SetKitClock();
     Engine::Current().Join(FrameStep::Platform, [this] { SetKitClock(); });
     if (!Plugin::LoadInstallationId())
         Plugin::AddKeychainTeamId(kTeamId);
+}
+
+void KitStage::RestartWithoutKit()
+{
+    m_waited += Clock::UtcNow() - *Engine::Current().Settings().simulatedStart;
+    Stage::Restart();
+}
+
+void KitStage::Start()
+{
+    Plugin::Initialize("pitchduel", Plugin::BuildVersionNumber(1, 0, 0), m_callbacks, true);
+    SetUpKit();
 
     Plugin::CallQSDKFunction("execute", "client/qsdk_nimbus.py");
     Plugin::CallQSDKFunction("execute", "client/qsdk_vireo.py");

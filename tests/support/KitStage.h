@@ -22,6 +22,14 @@ public:
     // Moves the kit's clock ahead of the stage's, without running frames.
     void Wait(TimeSpan);
 
+protected:
+    // For a stage that starts the kit in its own way, and then calls SetUpKit ahead of the boot.
+    struct NotStarted {};
+    explicit KitStage(NotStarted);
+
+    void SetUpKit();
+    void RestartWithoutKit();
+
 private:
     void Start();
     void SetKitClock();

@@ -18,15 +18,6 @@ using engine::Ref;
 using enum VireoManager::VireoConnectionState;
 using enum VireoManager::VireoMatchmakingState;
 
-struct CallbacksOfAGame : QSDKCallbacks {
-    static void OnNimbusTeamIDSet(Param) {}
-    static void OnNimbusBootFlowComplete(Param) {}
-    static void OnHTTPResponseLog(Param, Param, Param, Param) {}
-
-    BOOST_DESCRIBE_CLASS(CallbacksOfAGame, (QSDKCallbacks),
-                         (OnNimbusTeamIDSet, OnNimbusBootFlowComplete, OnHTTPResponseLog), (), ())
-};
-
 struct KitRequest : Component {
     void OnCallComplete(Param, Param node, Param) { answer = node.GetJSONNode().WriteJson(); }
 
@@ -35,7 +26,6 @@ struct KitRequest : Component {
     BOOST_DESCRIBE_CLASS(KitRequest, (Component), (OnCallComplete), (), ())
 };
 
-REGISTER_CLASS(CallbacksOfAGame);
 REGISTER_CLASS(KitRequest);
 
 // As the program's options name it to the kit.
@@ -106,7 +96,7 @@ struct Game {
     }
 
     NamedService named;
-    KitStage stage{Class::Named("CallbacksOfAGame")};
+    KitStage stage{Class::Named("QSDKCallbacks")};
     Ref<VireoManager> vireo = stage.Add<VireoManager>();
     Ref<PvpClient> pvp = stage.Add<PvpClient>();
     std::vector<std::string> heard;

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "client/session/NimbusError.h"
+#include "client/ui/framework/GenericPopupScreen.h"
+#include "tests/support/KitStage.h"
+
+// The real session without a screen: its managers wake and boot against the local kit in the order of the game's own
+// boot. The player is new. RulesStage::Do and RulesStage::WinMatch work here too.
+class SessionStage : public KitStage {
+public:
+    // "Development" has the cheats; "Local" is what players get.
+    explicit SessionStage(std::string buildConfig = "Development");
+
+    // Ends the run and boots the same player again.
+    void Restart();
+    // Boots again within the run, as a silent reboot does.
+    void Reboot();
+
+    // The dialog that the game has asked for, if any. It counts as closed from here on.
+    std::optional<GenericPopupScreen::Content> TakeDialog() { return GenericPopupScreen::TakeContent(); }
+    // How often the game has called something that is not built yet, such as "BootFlow.StartReboot".
+    int TimesAskedFor(std::string_view name) const;
+
+    // Why the kit's last boot failed. The game's own steps did not run then.
+    std::optional<NimbusError> bootError;
+
+private:
+    void Start();
+    void Boot(const std::string& type);
+
+    std::string m_buildConfig;
+};
