@@ -20,6 +20,8 @@ struct BuildConfigData {
     std::string NimbusHost;
     std::string P4ChangeList;
     std::string Build;
+    std::string DevSaveKey;
+    int StateSeal = 0;
     std::string AdjustToken;
     std::vector<int> AdjustKeys{0, 0, 0, 0, 0};
     std::string GameAnalyticsGameKey_Android;
@@ -28,8 +30,8 @@ struct BuildConfigData {
     std::string GameAnalyticsSecretKey_iOS;
 };
 BOOST_DESCRIBE_STRUCT(BuildConfigData, (),
-                      (SolenneApiKey, SolenneAppId, IsDevServer, UseDevCDN, NimbusHost, P4ChangeList, Build,
-                       AdjustToken, AdjustKeys, GameAnalyticsGameKey_Android, GameAnalyticsSecretKey_Android,
+                      (SolenneApiKey, SolenneAppId, IsDevServer, UseDevCDN, NimbusHost, P4ChangeList, Build, DevSaveKey,
+                       StateSeal, AdjustToken, AdjustKeys, GameAnalyticsGameKey_Android, GameAnalyticsSecretKey_Android,
                        GameAnalyticsGameKey_iOS, GameAnalyticsSecretKey_iOS))
 
 struct NamedConfig {
@@ -142,6 +144,16 @@ const std::string& BuildConfig::P4ChangeList()
 const std::string& BuildConfig::Build()
 {
     return Data().Build;
+}
+
+const std::string& BuildConfig::DevSaveKey()
+{
+    return Data().DevSaveKey;
+}
+
+int BuildConfig::StateSeal()
+{
+    return Data().StateSeal;
 }
 
 const std::string& BuildConfig::SolenneApiKey()

@@ -31,6 +31,9 @@ public:
     static const std::string& NimbusHost();
     static const std::string& P4ChangeList();
     static const std::string& Build();
+    // For local copies of the game state: what development builds encipher them with, and the number that seals them.
+    static const std::string& DevSaveKey();
+    static int StateSeal();
     static const std::string& SolenneApiKey();
     static const std::string& SolenneAppId();
     static const std::string& AdjustToken();

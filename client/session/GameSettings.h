@@ -3,11 +3,14 @@
 #include "client/Prelude.h"
 #include "engine/base/TimeSpan.h"
 
+#include <optional>
+
 namespace GameServer {
 struct GameTuningData;
 }
 
-// Settings that are needed before the tuning has arrived, and follow it once it has. So far only the defaults.
+// Settings that are needed before the tuning has arrived, and follow it once it has. Until then they are what
+// the last run left in the preferences, or else the defaults.
 class GameSettings {
 public:
     struct PvpClientSettingsFields {
@@ -26,13 +29,21 @@ public:
 
     class SettingsFields {
     public:
-        float MaximumAllowedSecondsBeforeReboot() const { return 180; }
-        const PvpClientSettingsFields& PvpClientConfig() const { return m_PvpClientConfig; }
+        // A longer time in the background ends in a silent reboot.
+        float MaximumAllowedSecondsBeforeReboot() const;
+        const PvpClientSettingsFields& PvpClientConfig() const;
 
     private:
-        PvpClientSettingsFields m_PvpClientConfig;
+        friend GameSettings;
+
+        void Save() const;
+
+        std::optional<float> m_MaximumAllowedSecondsBeforeReboot;
+        // The preferences are read once, so that a match does not see its limits change.
+        mutable std::optional<PvpClientSettingsFields> m_PvpClientConfig;
     };
 
     static const SettingsFields& Settings();
+    // Also for the next run. A tuning without the PvP section raises a FormatError, and nothing changes.
     static void OverrideSettings(const GameServer::GameTuningData&);
 };

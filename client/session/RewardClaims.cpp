@@ -1,0 +1,102 @@
+#include "client/session/RewardClaims.h"
+
+#include "client/common/NotYetBuilt.h"
+#include "client/rules/economy/CrateFunctions.h"
+#include "client/services/Analytics.h"
+#include "client/session/BootFlow.h"
+#include "client/session/GameStateApi.h"
+#include "client/session/QSDKManager.h"
+#include "client/ui/framework/GenericPopupScreen.h"
+#include "client/ui/framework/LoadingScreen.h"
+#include "engine/base/Finally.h"
+#include "engine/localisation/Translations.h"
+
+using namespace GameServer;
+
+namespace {
+
+// Their own screens count these up.
+constexpr std::string_view kNotInTheHeader[] = {"WeeklyQuestPoint", "DailyQuestPoint", "SeasonTicket"};
+
+void ReloadBehindLoadingScreen()
+{
+    const Finally hide([] { LoadingScreen::Hide(); });
+    GameServerManager::LoadGameState(false, false);
+}
+
+void ShowNetworkError()
+{
+    GenericPopupScreen::Show(Translations::Text("NETWORK_ERROR_DIALOG_TITLE"),
+                             Translations::Text("NETWORK_ERROR_DIALOG_MESSAGE"), false, false);
+    GenericPopupScreen::SetOnConfirmAction(&BootFlow::StartReboot);
+}
+
+// Opens the reveal, with no handler for its close. False when Tuning::crateVisual has no visuals under the key.
+bool ShowCrate(const std::optional<GrantedRewards>&, const std::string& /*visualKey*/, PendingReward::Type)
+{
+    NotYetBuilt("OpenCrateScreen.Show with CrateVisualTuning.GetRewardVisuals");
+    return false;
+}
+
+// In the next frame, through BehaviourExtensions::Yield, if the header has a widget for the currency.
+void PresentInHeader(const std::string& /*currencyKey*/, int64_t /*amount*/)
+{
+    NotYetBuilt("HeaderPanelWidget.GetCurrencyWidget with StartPresentCurrencyChange");
+}
+
+} // namespace
+
+std::string RewardClaims::CrateVisualKey(const PendingReward& source, const CrateFunctions& crates)
+{
+    if (!source.crateVisualKeyOverride.empty() && !source.currency.HasCurrency(CurrencyType::GenericToken))
+        return source.crateVisualKeyOverride;
+    return source.crateKey.empty() ? "" : crates.GetCrateIconAssetId(source.crateKey);
+}
+
+std::optional<std::pair<std::string, int64_t>> RewardClaims::HeaderChange(const GrantedRewards& reward)
+{
+    if (reward.totalCardCount != 0 || reward.currency.size() != 1)
+        return std::nullopt;
+    const auto& [key, amount] = *reward.currency.begin();
+    if (std::ranges::count(kNotInTheHeader, key) > 0)
+        return std::nullopt;
+    return std::pair(key, amount);
+}
+
+Routine GameServerManager::ClaimReward(std::string pendingRewardId, std::shared_ptr<GameStateApi> gamestate,
+                                       std::string rewardClaimType, std::string id, RewardCallback rewardCallback)
+{
+    const std::optional<PendingReward> source = gamestate->ClaimPendingReward(pendingRewardId).rewardSource;
+    if (!source) {
+        Log::Warning(Format("The reward '{0}' of {1} {2} cannot be claimed.", pendingRewardId, rewardClaimType, id));
+        co_return;
+    }
+    LoadingScreen::Show(Translations::Text("HUB_SCREEN_CLAIM_SUPPORT_ITEMS"), false);
+
+    // The answer may come after the screen that runs this routine is gone, so it takes copies.
+    const auto answered = std::make_shared<bool>(false);
+    QSDKManager::WaitForPendingCrateOpenResult(
+        "ClaimPendingReward", [=](bool success, const std::optional<GrantedRewards>& rewards, const std::string&) {
+            *answered = true;
+            ReloadBehindLoadingScreen();
+            if (!success)
+                return ShowNetworkError();
+            Analytics::claimPendingReward(pendingRewardId, rewards);
+            ProcessRewards(gamestate, rewards, source, rewardClaimType, id, rewardCallback);
+        });
+    co_await Until([&] { return *answered; });
+}
+
+void GameServerManager::ProcessRewards(const std::shared_ptr<GameStateApi>& gamestate,
+                                       const std::optional<GrantedRewards>& reward,
+                                       const std::optional<PendingReward>& rewardSource, std::string_view,
+                                       std::string_view, const RewardCallback& rewardCallback, std::string_view)
+{
+    const std::string visualKey = rewardSource ? RewardClaims::CrateVisualKey(*rewardSource, gamestate->Crates()) : "";
+    const bool isRevealed = !visualKey.empty() && ShowCrate(reward, visualKey, rewardSource->type);
+    if (!reward)
+        return;
+    if (const auto change = RewardClaims::HeaderChange(*reward); change && !isRevealed)
+        PresentInHeader(change->first, change->second);
+    rewardCallback(*reward);
+}

@@ -1,0 +1,110 @@
+#include "client/session/Tuning.h"
+
+#include "client/common/NotYetBuilt.h"
+#include "engine/assets/Resources.h"
+#include "engine/base/Format.h"
+#include "engine/core/Class.h"
+
+#include <map>
+
+namespace {
+
+enum class Source { Bundles, Resources, New };
+
+struct Row {
+    std::string_view getter;
+    std::string_view className;
+    Source source;
+    std::string_view name;
+};
+
+#define TUNING_ROW(getter, Class, source, name) {#getter, #Class, Source::source, name},
+constexpr Row kRows[] = {FOR_EACH_TUNING_ASSET(TUNING_ROW)};
+
+struct Assets {
+    std::map<std::string_view, Ref<Object>> byGetter;
+    std::map<std::pair<std::string_view, std::string>, Ref<Object>> byClassAndKey;
+};
+
+std::optional<Assets> s_assets;
+
+const StartupHook kReload{StartupHook::Reset, &Tuning::Reload};
+
+Ref<Object> FromBundles(std::string_view className, std::string_view name)
+{
+    const Ref<Object> asset = Resources::Find(name, AssetKind::Named(std::string(className)));
+    if (!asset)
+        Log::Error(Format("Error loading TUNING for {0} from name '{1}'", className, name));
+    return asset;
+}
+
+Ref<Object> FromResources(std::string_view className, std::string_view path)
+{
+    const Ref<Object> asset = Resources::Load(path, AssetKind::Named(std::string(className)));
+    if (!asset)
+        Log::Error(Format("Error loading TUNING for {0} at path '{1}'", className, path));
+    return asset;
+}
+
+Ref<Object> NewAsset(std::string_view className)
+{
+    std::unique_ptr<Object> made = Class::Named(className).create();
+    const Ref<Object> asset = made.get();
+    Asset::Keep(std::unique_ptr<Asset>(&dynamic_cast<Asset&>(*made.release())));
+    return asset;
+}
+
+// A row loads from the day on which its class is registered.
+void Load(const Row& row)
+{
+    if (!Class::Find(row.className))
+        return NotYetBuilt(row.className);
+    // One faulty file must not keep the others from loading.
+    Guard([&] {
+        s_assets->byGetter[row.getter] = row.source == Source::Bundles     ? FromBundles(row.className, row.name)
+                                         : row.source == Source::Resources ? FromResources(row.className, row.name)
+                                                                           : NewAsset(row.className);
+    });
+}
+
+} // namespace
+
+void Tuning::Init()
+{
+    if (s_assets)
+        return;
+    s_assets.emplace();
+    for (const Row& row : kRows)
+        Load(row);
+}
+
+Routine Tuning::InitAcrossFrames()
+{
+    if (s_assets)
+        co_return;
+    s_assets.emplace();
+    for (const Row& row : kRows) {
+        Load(row);
+        co_await NextFrame{};
+    }
+}
+
+void Tuning::Reload()
+{
+    s_assets.reset();
+}
+
+Ref<Object> Tuning::Loaded(std::string_view getter)
+{
+    return s_assets ? s_assets->byGetter[getter] : nullptr;
+}
+
+Ref<Object> Tuning::Visual(std::string_view className, const std::string& visualKey)
+{
+    if (!s_assets)
+        return nullptr;
+    const auto [entry, isNew] = s_assets->byClassAndKey.try_emplace({className, visualKey});
+    if (isNew)
+        entry->second = FromBundles(className, visualKey);
+    return entry->second;
+}
