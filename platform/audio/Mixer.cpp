@@ -1,0 +1,139 @@
+#include "platform/audio/Mixer.h"
+
+#include "engine/base/Log.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace platform::audio {
+
+using namespace engine;
+
+namespace {
+
+constexpr double kShortestFadeSeconds = 0.01;
+constexpr float kGainPerFrame = 1 / (kShortestFadeSeconds * kSampleRate);
+
+// Many sounds at once are bent into the range, since clipping would crackle.
+float Limit(float sample)
+{
+    constexpr float kKnee = 0.8f;
+    const float over = std::abs(sample) - kKnee;
+    return over <= 0 ? sample : std::copysign(kKnee + (1 - kKnee) * std::tanh(over / (1 - kKnee)), sample);
+}
+
+} // namespace
+
+Mixer::Mixer(std::string soundFont)
+    : m_renderer([this, soundFont](const std::stop_token& stop) { RenderQueue(stop, soundFont); })
+{}
+
+void Mixer::Prepare(const std::shared_ptr<const Score>& score)
+{
+    const std::scoped_lock lock(m_mutex);
+    Enqueue(score);
+}
+
+void Mixer::WaitUntilPrepared()
+{
+    std::unique_lock lock(m_mutex);
+    m_changed.wait(lock, [&] { return m_queue.empty(); });
+}
+
+void Mixer::Start(VoiceId id, const std::shared_ptr<const Score>& score, bool muted)
+{
+    const std::scoped_lock lock(m_mutex);
+    const Tracks::iterator track = Enqueue(score);
+    if (std::erase(m_queue, track))
+        m_queue.push_front(track);
+    m_voices.push_back({.id = id, .track = track, .muted = muted, .gain = muted ? 0.0f : 1.0f});
+}
+
+void Mixer::Stop(VoiceId id, double fadeSeconds)
+{
+    const auto fadePerFrame = static_cast<float>(1 / (std::max(fadeSeconds, kShortestFadeSeconds) * kSampleRate));
+    const std::scoped_lock lock(m_mutex);
+    for (Voice& voice : m_voices)
+        if (voice.id == id)
+            voice.fadePerFrame = std::max(voice.fadePerFrame, fadePerFrame);
+}
+
+void Mixer::SetMuted(VoiceId id, bool muted)
+{
+    const std::scoped_lock lock(m_mutex);
+    for (Voice& voice : m_voices)
+        if (voice.id == id)
+            voice.muted = muted;
+}
+
+void Mixer::SetHeld(bool held)
+{
+    const std::scoped_lock lock(m_mutex);
+    m_held = held;
+}
+
+void Mixer::Mix(std::span<float> output)
+{
+    std::ranges::fill(output, 0.0f);
+    const std::scoped_lock lock(m_mutex);
+    if (m_held)
+        return;
+    for (Voice& voice : m_voices)
+        voice.AddTo(output);
+    std::erase_if(m_voices, [](const Voice& voice) { return voice.isOver; });
+    std::ranges::transform(output, output.begin(), Limit);
+}
+
+void Mixer::Voice::AddTo(std::span<float> output)
+{
+    const auto& [score, recording] = *track;
+    if (!recording || recording->empty()) {
+        isOver = recording || fadePerFrame > 0;
+        return;
+    }
+
+    for (size_t frame = 0; frame < output.size() && !isOver; frame += kChannels) {
+        gain = std::clamp(gain + (muted ? -kGainPerFrame : kGainPerFrame), 0.0f, 1.0f);
+        for (int channel = 0; channel < kChannels; ++channel)
+            output[frame + channel] += (*recording)[position + channel] / kFullScale * gain * fade;
+        position = (position + kChannels) % recording->size();
+        fade -= fadePerFrame;
+        isOver = fade <= 0 || (position == 0 && !score->loops);
+    }
+}
+
+Mixer::Tracks::iterator Mixer::Enqueue(const std::shared_ptr<const Score>& score)
+{
+    const auto [track, isNew] = m_tracks.try_emplace(score);
+    if (isNew) {
+        m_queue.push_back(track);
+        m_changed.notify_all();
+    }
+    return track;
+}
+
+void Mixer::RenderQueue(const std::stop_token& stop, const std::string& soundFont)
+{
+    std::optional<Synthesizer> synthesizer;
+    try {
+        synthesizer.emplace(soundFont);
+    } catch (const std::exception& error) {
+        Log::Warning(std::string(error.what()) + ", so the game is silent.");
+    }
+
+    std::unique_lock lock(m_mutex);
+    while (m_changed.wait(lock, stop, [&] { return !m_queue.empty(); }) && !stop.stop_requested()) {
+        const Tracks::iterator track = m_queue.front();
+        Recording recording;
+        lock.unlock();
+        if (synthesizer)
+            Guard([&] { recording = synthesizer->Render(*track->first); });
+        lock.lock();
+
+        track->second = std::move(recording);
+        std::erase(m_queue, track);
+        m_changed.notify_all();
+    }
+}
+
+} // namespace platform::audio
