@@ -1,0 +1,91 @@
+#include "client/audio/SoundBehaviours.h"
+
+#include "client/audio/AudioManagerBehaviour.h"
+#include "engine/base/Log.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/Toggle.h"
+#include "engine/core/Random.h"
+#include "engine/core/RegisterClass.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/Playback.h"
+
+#include <algorithm>
+
+REGISTER_CLASS(ClickSoundBehaviour);
+REGISTER_CLASS(ToggleSoundBehaviour);
+REGISTER_CLASS(AudioAnimationEvent);
+REGISTER_CLASS(AudioCollisionTrigger);
+REGISTER_CLASS(RandomAudioClipPicker);
+
+void SelectableSoundBehaviour::OnWake()
+{
+    m_fmodEvents = Owner()->GetComponents<SoundEmitter>();
+    OnAwake();
+}
+
+void SelectableSoundBehaviour::PlaySound()
+{
+    const auto enabled = std::ranges::find_if(m_fmodEvents, &SoundEmitter::IsEnabled);
+    if (enabled != m_fmodEvents.end())
+        (*enabled)->Play();
+    else if (!m_fmodEvents.empty())
+        m_fmodEvents.front()->Play();
+}
+
+void ClickSoundBehaviour::AddClickBehavior()
+{
+    GetComponent<Button>()->onClick.Add(this, [this] { PlaySound(); });
+}
+
+void ToggleSoundBehaviour::OnAwake()
+{
+    GetComponent<Toggle>()->onValueChanged.Add(this, [this](bool) { PlaySound(); });
+}
+
+void AudioAnimationEvent::PlayFMODAnimationEvent(std::string path)
+{
+    if (path.empty())
+        return;
+    // The wrapper that is replaced releases its instance.
+    m_audioevent = path;
+    m_audioevent.AllowFadeout = true;
+    m_audioevent.Play();
+    Log::Info("played Animaion Event" + path);
+}
+
+void AudioAnimationEvent::StopFMODAmimationEvent(std::string path)
+{
+    if (!path.empty())
+        m_audioevent.Stop();
+}
+
+void AudioCollisionTrigger::OnTriggerEnter(const Contact& contact)
+{
+    Check(*contact.other);
+}
+
+void AudioCollisionTrigger::OnCollisionEnter(const Contact& contact)
+{
+    if (contact.relativeVelocity.LengthSquared() >= minimumInpactForce)
+        Check(*contact.other);
+}
+
+void AudioCollisionTrigger::Check(const Collider& collider) const
+{
+    if (collider.Owner()->tag == checkTag)
+        AudioManagerBehaviour::PlayEventOnce(audioEvent);
+}
+
+void RandomAudioClipPicker::Play()
+{
+    if (clips.empty())
+        return;
+    source->clip = clips[Random().Integer(0, static_cast<int>(clips.size()))];
+    source->Play();
+}
+
+void RandomAudioClipPicker::OnStart()
+{
+    if (playOnStart)
+        Play();
+}
