@@ -17,6 +17,7 @@
 #include "engine/device/InputScript.h"
 #include "engine/display/Display.h"
 #include "engine/display/Window.h"
+#include "platform/audio/SoundCard.h"
 
 #include <cstdlib>
 #include <ctime>
@@ -99,6 +100,7 @@ bool Play(const Options& options)
     const std::unique_ptr<Window> window = options.headless ? nullptr : Window::Open("Diamond Rally");
     if (!window && !options.headless)
         return false;
+    const auto soundCard = window ? platform::audio::SoundCard::Open() : nullptr;
 
     lock.emplace(engine.Settings().dataFolder);
     Start(options);
