@@ -28,6 +28,7 @@ public:
     UmpireEvents& GetRandomUmpireVoice();
 
     Sound batSwing = "event:/SoundEffects/Bat/BatSwing";
+    // Its parameter "HitCount" is the index of the ball's target.
     Sound ballHitGen = "event:/SoundEffects/Ball/BallHit";
     Sound ballHitSkin = "event:/SoundEffects/Ball/BallHitSkin";
     Sound ballCatch = "event:/SoundEffects/Ball/BallCatch";
@@ -48,6 +49,7 @@ public:
     Sound doorHitHR = "event:/SoundEffects/Ball/BallHitDoorHR";
     Sound doorSlide = "event:/SoundEffects/Abilities/GEN_DoorSlide";
     Sound doorPoof = "event:/SoundEffects/Abilities/Gen_SmokePoof";
+    // Its parameter "BaseCount" is the number of batters on the field.
     Sound presentationHRGen = "event:/SoundEffects/HomerunVFXGen";
     Sound rampUp = "event:/SoundEffects/Abilities/RampUp";
     Sound rampDown = "event:/SoundEffects/Abilities/RampDown";

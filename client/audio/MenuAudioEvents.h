@@ -233,6 +233,7 @@ public:
         Sound enterOrganSting = "event:/SoundEffects/Organ_StartPegball";
         Sound ballHit = "event:/SoundEffects/Pegball/BallHit";
         Sound walltargetHit = "event:/SoundEffects/Pegball/WallTargetHit";
+        // Its parameter "PegCounter", 0 to 7, is the number of pegs hit before.
         Sound pegHitparameter = "event:/SoundEffects/Pegball/PegHitParam";
         Sound crowdReact = "event:/SoundEffects/Crowd/CrowdReact_Pegball";
     } pegballMiniGame;
