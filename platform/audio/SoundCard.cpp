@@ -6,6 +6,7 @@
 #include "platform/audio/Mixer.h"
 
 #include <SDL.h>
+#include <alsa/asoundlib.h>
 
 namespace platform::audio {
 
@@ -22,10 +23,14 @@ void Fill(void* mixer, Uint8* bytes, int size)
     playing.Mix({reinterpret_cast<float*>(bytes), size / sizeof(float)});
 }
 
+// The system's library would tell of a missing card in eight lines of its own.
+void IgnoreComplaint(const char*, int, const char*, int, const char*, ...) {}
+
 } // namespace
 
 std::unique_ptr<SoundCard> SoundCard::Open()
 {
+    snd_lib_error_set_handler(IgnoreComplaint);
     std::unique_ptr<SoundCard> card(new SoundCard);
     const SDL_AudioSpec format{.freq = kSampleRate,
                                .format = AUDIO_F32SYS,
