@@ -236,7 +236,7 @@ void FileReader::AddComponents(SceneObject& object, const std::string& className
             object.Attach(std::move(made));
             m_made.push_back(component);
         }
-        m_unfilled.push_back({component, &entries[i], &scope});
+        m_unfilled.push_back({component, &entries[i], &scope, i < inherited.size()});
         if (const Json* enabled = entries[i].Find("enabled"))
             component->SetEnabled(enabled->AsBool());
     }
@@ -271,12 +271,23 @@ void FileReader::Fill(const Unfilled& unfilled)
     const auto resolve = [&](const std::string& reference, const ReferenceType& wanted) {
         return Resolve(reference, wanted, unfilled);
     };
-    const auto objectById = [&](std::string_view id) {
-        return unfilled.scope->ids.ValueOr(id, nullptr).As<SceneObject>();
-    };
     const Json fields = FieldForm::Read(*unfilled.json, *unfilled.object, resolve);
-    if (const Ref<Component> component = unfilled.object.As<Component>())
-        FieldForm::BindByName(fields, *component, objectById, resolve);
+    const Ref<Component> component = unfilled.object.As<Component>();
+    if (!component)
+        return;
+
+    // The ids of its own file come first, and then those of the templates that its object is an instance of.
+    std::vector scopes{unfilled.scope};
+    if (const Draft* draft = m_drafts.Find(component->Owner()->InstanceId()); draft && !unfilled.amends)
+        std::reverse_copy(draft->instances.begin(), std::ranges::find(draft->instances, unfilled.scope),
+                          std::back_inserter(scopes));
+    for (const Scope* scope : scopes) {
+        const auto objectById = [&](std::string_view id) { return scope->ids.ValueOr(id, nullptr).As<SceneObject>(); };
+        const auto resolveThere = [&](const std::string& reference, const ReferenceType& wanted) {
+            return Resolve(reference, wanted, {component, unfilled.json, scope});
+        };
+        FieldForm::BindByName(fields, *component, objectById, resolveThere);
+    }
 }
 
 Tracked* FileReader::Resolve(const std::string& reference, const ReferenceType& wanted, const Unfilled& from)

@@ -46,6 +46,8 @@ private:
         Ref<Object> object;
         const Json* json;
         const Scope* scope;
+        // A template or a look has brought the component already.
+        bool amends = false;
     };
 
     Ref<SceneObject> AddObject(const Json&, Ref<SceneObject> parent, Scope&, const std::string& name,

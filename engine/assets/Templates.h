@@ -46,10 +46,9 @@
 //     "coin"               an asset or template of the resources or a loaded bundle, by its file's name or path without
 //                          extension. "Sprite:coin" names its class too, and "Bat#Grip" is a sub-asset
 //     "OnUpgrade"          for an event: a call of the nearest component, here or above, that has this operation.
-//     Written
-//                          out it is {"on": "#wheel", "op": "Choose", "arg": 2}, or a list of those
+//                          Written out it is {"on": "#wheel", "op": "Choose", "arg": 2}, or a list of those
 // A reference field that is left out binds to the object whose id is the field's name, if that lies at or below the
-// component's own.
+// component's own. For a component that is added to an instance, the template's ids count too, after the file's.
 //
 // A fault is logged with its file and place, and the rest is still read.
 namespace engine::Templates {

@@ -141,6 +141,18 @@ TEST(Templates, BindsAReferenceByItsNameAndACallToTheNearestReceiver)
     EXPECT_EQ(beside->number, 7);
 }
 
+TEST(Templates, AClassThatIsAddedToAnInstanceBindsToItsPartsUnlessTheFileHasItsOwn)
+{
+    Stage stage;
+    stage.WriteContent("resources/Frame.template", R"({"children": [{"id": "object"}, {"id": "peer", "Probe": 1}]})");
+    stage.WriteContent("resources/Window.template", R"({"template": "Frame"})");
+    const Ref<SceneObject> root = Templates::Parse(
+        R"({"template": "Window", "Probe": {}, "children": [{"id": "peer", "name": "Own", "Probe": 2}]})");
+
+    EXPECT_EQ(root->GetComponent<Probe>()->object, root->Child(0));
+    EXPECT_EQ(root->GetComponent<Probe>()->peer->number, 2);
+}
+
 TEST(Templates, LogsAFaultWithFileAndPlaceAndReadsTheRest)
 {
     const std::pair<std::string, std::string> cases[] = {
