@@ -16,6 +16,8 @@ public:
 
     bool IsInteractable() const { return m_interactable; }
     void SetInteractable(bool);
+    // From a down that found it interactable to the last up.
+    bool IsPressed() const { return m_presses > 0; }
     // Is tinted while the control is pressed or not interactable.
     Ref<Graphic> TargetGraphic() const { return m_targetGraphic; }
     void SetTargetGraphic(Ref<Graphic>);
@@ -31,8 +33,6 @@ public:
 
 protected:
     bool CanBeUsed() const { return m_interactable && IsActiveAndEnabled(); }
-    // From a down that found it interactable to the last up.
-    bool IsPressed() const { return m_presses > 0; }
 
     void OnEnable() override { ShowState(); }
     void OnDisable() override;

@@ -103,9 +103,14 @@ Color Box::Shaded(Color color, float share) const
     return Lerp(color, m_shadowColor, share).WithAlpha(color.a);
 }
 
+Color Box::Fill() const
+{
+    return m_overrideColor.value_or(GetColor()).WithAlpha(1);
+}
+
 Color Box::LipColor() const
 {
-    const Color fill = GetColor().WithAlpha(1);
+    const Color fill = Fill();
     return m_lipColor.value_or(IsYellowish(fill) ? Deepened(fill) : Shaded(fill, kLipShade));
 }
 
@@ -116,7 +121,7 @@ void Box::AddFace(VertexList& mesh, const Contour& contour) const
 
     const Rect area = Area();
     const float lip = Clamp(m_lip * (1 - m_sunk), 0.f, area.size.y / 2);
-    const Color fill = GetColor().WithAlpha(1);
+    const Color fill = Fill();
     const Color bottom = Shaded(fill, kPressedShade * m_sunk);
     const Color top = Shaded(Lerp(fill, m_topColor, m_gradient), kPressedShade * m_sunk);
     for (Vertex& vertex : std::span(mesh.vertices).subspan(first)) {

@@ -15,10 +15,14 @@ class Box : public Graphic {
 public:
     Color OutlineColor() const { return m_outlineColor; }
     void SetOutlineColor(Color color) { SetAndMarkMesh(m_outlineColor, color); }
+    // Fills it in place of its colour, whose alpha still counts.
+    void SetOverrideColor(std::optional<Color> color) { SetAndMarkMesh(m_overrideColor, color); }
+    Color LipColor() const;
 
     // From 0 to 1, pressed: the top edge goes down by the depth, the face darkens, and lip, gloss and shadow go.
+    // Below 0 it springs out beyond its rest.
     float Sunk() const { return m_sunk; }
-    void SetSunk(float share) { SetAndMarkMesh(m_sunk, Clamp01(share)); }
+    void SetSunk(float share) { SetAndMarkMesh(m_sunk, Clamp(share, -1.f, 1.f)); }
     float SinkDepth() const { return m_sinkDepth; }
 
     VertexList MaskOpening() const override;
@@ -30,7 +34,7 @@ private:
     Rect Area() const;
     Contour ContourOf(const Rect& area, float lessRadius = 0) const;
     Color Shaded(Color, float share) const;
-    Color LipColor() const;
+    Color Fill() const;
     void AddFace(VertexList&, const Contour&) const;
     void AddGloss(VertexList&) const;
 
@@ -67,6 +71,8 @@ private:
 
     float m_sunk = 0;
     float m_sinkDepth = 8;
+
+    std::optional<Color> m_overrideColor;
 
     BOOST_DESCRIBE_CLASS(Box, (Graphic), (), (),
                          (m_radius, m_radii, m_tip, m_fillOpacity, m_gradient, m_topColor, m_outline, m_outlineColor,

@@ -6,6 +6,7 @@
 #include "engine/render/Sprite.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/DrawnMotion.h"
 #include "engine/ui/EnabledComponents.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Masks.h"
@@ -42,6 +43,14 @@ struct Surroundings {
     float alpha = 1;
     bool takesTouches = true;
     const Fence* fence = nullptr;
+    // In the world, by motions that are only drawn.
+    Vector3 shift;
+
+    void TakeUp(const DrawnMotion& motion, const DrawnMotion::Pose& pose)
+    {
+        shift += motion.GetTransform()->LocalToWorld().Direction(WithZ(pose.shift));
+        alpha *= pose.alpha;
+    }
 };
 
 struct ShownGraphic {
@@ -71,10 +80,19 @@ private:
     {
         if (!object.IsActiveSelf() || !Inherit(object, around))
             return;
-        if (around.onCanvas && object.GetRectTransform())
+        std::vector<const DrawnMotion*> motions;
+        if (around.onCanvas && object.GetRectTransform()) {
+            ForEachEnabled<DrawnMotion>(object, [&](const DrawnMotion& motion) { motions.push_back(&motion); });
+            for (const DrawnMotion* motion : motions)
+                around.TakeUp(*motion, motion->OwnPose());
             AddGraphics(object, around);
-        for (const SceneObject* child : object.ChildList())
-            Visit(*child, around);
+        }
+        for (const SceneObject* child : object.ChildList()) {
+            Surroundings aroundChild = around;
+            for (const DrawnMotion* motion : motions)
+                aroundChild.TakeUp(*motion, motion->PoseOfChild(*child));
+            Visit(*child, aroundChild);
+        }
     }
 
     // False when nothing on the object or below it shows.
@@ -116,9 +134,8 @@ private:
     {
         const RectTransform& rect = *object.GetRectTransform();
         std::array<Vector3, 4> corners = rect.WorldCorners();
-        if (around.camera)
-            for (Vector3& corner : corners)
-                corner = around.camera->WorldToScreen(corner);
+        for (Vector3& corner : corners)
+            corner = around.camera ? around.camera->WorldToScreen(corner + around.shift) : corner + around.shift;
         const Rect bounds = Rect::FromMinMax(Min(Min(corners[0], corners[1]), Min(corners[2], corners[3])).XY(),
                                              Max(Max(corners[0], corners[1]), Max(corners[2], corners[3])).XY());
         m_fences.push_back({&rect, around.fence, around.fence ? bounds.Intersection(around.fence->bounds) : bounds});
@@ -174,6 +191,7 @@ void AddItems(std::vector<DrawItem>& items, const ShownGraphic& shown)
                   .clip = fence ? std::optional(fence->bounds) : std::nullopt,
                   .mask = NearestShape(fence),
                   .visible = shown.visible};
+    item.localToWorld.origin += shown.around.shift;
     if (mesh.pixelCorner && !item.camera)
         MoveOntoPixels(item.localToWorld, *mesh.pixelCorner, shown.around.canvasScale);
     if (shown.shapeOf)
