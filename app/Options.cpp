@@ -28,6 +28,7 @@ constexpr Option kOptions[] = {
     {"--picture", "FILE", &Options::picture, "write the last frame as a PNG"},
     {"--script", "FILE", &Options::script, "play the taps and keys of this JSON file"},
     {"--scene", "NAME", &Options::scene, "begin with this scene"},
+    {"--show", "TEMPLATE", &Options::show, "show only this template, in place of a scene"},
     {"--seed", "N", &Options::seed, "seed whatever is seeded by the clock"},
     {"--data", "FOLDER", &Options::dataFolder, "keep saves and the log there (headless: nothing is kept)"},
     {"--link", "ADDRESS", &Options::link, "start as if opened by this app link"},

@@ -18,6 +18,7 @@ struct Options {
     std::string picture;
     std::string script;
     std::string scene;
+    std::string show;
     std::string dataFolder;
     std::string link;
     std::string service;

@@ -2,6 +2,7 @@
 
 #include "app/DataFolderLock.h"
 #include "app/Service.h"
+#include "app/Showcase.h"
 #include "engine/assets/DefaultTemplate.h"
 #include "engine/assets/SceneLoader.h"
 #include "engine/base/Files.h"
@@ -75,7 +76,9 @@ void Start(const Options& options)
         InputScript::FromJson(Files::ReadText(options.script)).Play();
 
     Engine::Current().Boot();
-    if (options.scene.empty())
+    if (!options.show.empty())
+        ShowTemplate(options.show);
+    else if (options.scene.empty())
         SceneLoader::Load(0);
     else
         SceneLoader::Load(options.scene);

@@ -51,6 +51,17 @@ TEST_F(ProgramTest, WithoutADisplayItStillDrawsItsPicture)
     EXPECT_THAT(Files::ReadText(folder / "kept/game.log"), HasSubstr("after 30 frames"));
 }
 
+TEST_F(ProgramTest, ItShowsATemplateByItsName)
+{
+    const Outcome shown = Run("--headless --seconds 0.1 --show SampleCard --picture card.png");
+    EXPECT_EQ(shown.exitCode, 0) << shown.output;
+    EXPECT_THAT(Files::ReadText(folder / "card.png"), testing::StartsWith("\x89PNG"));
+
+    const Outcome unknown = Run("--headless --show Nothing");
+    EXPECT_NE(unknown.exitCode, 0);
+    EXPECT_THAT(unknown.output, HasSubstr("There is no template \"Nothing\"."));
+}
+
 TEST_F(ProgramTest, ItServesMatchesInPlaceOfPlaying)
 {
     const Outcome outcome = Run("--serve 127.0.0.1:0 --seconds 0");
