@@ -21,11 +21,10 @@ public:
     {
         if (!text.starts_with('@'))
             return Color::Parse(text);
-        const size_t blank = text.find(' ');
-        const Color* color = m_colors.Find(text.substr(0, blank).substr(1));
+        const Color* color = m_colors.Find(text.substr(0, text.find(' ')).substr(1));
         if (!color)
             throw LookupError("The theme has no colour \"" + std::string(text) + "\".");
-        return blank == text.npos ? *color : color->WithAlpha(color->a * Share(text.substr(blank + 1)));
+        return color->WithAlpha(color->a * Theme::ShareIn(text));
     }
 
     const Json& Look(std::string_view name) const
@@ -36,14 +35,6 @@ public:
     }
 
 private:
-    static float Share(std::string_view percentage)
-    {
-        if (!percentage.ends_with('%'))
-            throw FormatError("\"" + std::string(percentage) + "\" is no percentage.");
-        percentage.remove_suffix(1);
-        return ParseNumber<float>(percentage) / 100;
-    }
-
     // Each entry may only use those above it, so none can lead back to itself.
     void Read(const Json& theme)
     {
@@ -75,6 +66,18 @@ private:
 Color Theme::ColorOf(std::string_view text)
 {
     return Service<LoadedTheme>().ColorOf(text);
+}
+
+float Theme::ShareIn(std::string_view color)
+{
+    const size_t blank = color.find(' ');
+    if (blank == color.npos)
+        return 1;
+    std::string_view percentage = color.substr(blank + 1);
+    if (!percentage.ends_with('%'))
+        throw FormatError("\"" + std::string(percentage) + "\" is no percentage.");
+    percentage.remove_suffix(1);
+    return ParseNumber<float>(percentage) / 100;
 }
 
 const Json& Theme::Look(std::string_view name)

@@ -16,6 +16,8 @@ namespace engine::Theme {
 
 // "@sun", "@sun 40%" with that share of its alpha, or a colour written out. Throws for any other text.
 Color ColorOf(std::string_view);
+// 0.4 for "sun 40%", and 1 for a name alone.
+float ShareIn(std::string_view color);
 // Throws for an unknown one.
 const Json& Look(std::string_view name);
 

@@ -6,6 +6,8 @@
 #include "engine/core/RegisterClass.h"
 #include "engine/render/Shapes.h"
 
+#include <algorithm>
+
 namespace engine {
 
 REGISTER_CLASS(Mesh);
@@ -42,6 +44,21 @@ void Geometry::Clear()
     boneWeights.clear();
     bindPoses.clear();
     parts.clear();
+}
+
+void Geometry::Transform(const Matrix& matrix)
+{
+    for (Vector3& position : positions)
+        position = matrix.Point(position);
+    const Matrix turning = NormalMatrix(matrix);
+    for (Vector3& normal : normals) {
+        // The normal matrix of a tiny thing leaves too little to normalise.
+        const Vector3 turned = turning.Direction(normal);
+        normal = turned == Vector3{} ? turned : turned / turned.Length();
+    }
+    if (IsMirroring(matrix))
+        for (std::vector<uint32_t>& indices : parts)
+            std::ranges::reverse(indices);
 }
 
 void Geometry::AddQuad(const std::array<Vector3, 4>& corners, const std::array<Color, 4>& cornerColors, const Rect& uv)
@@ -83,11 +100,7 @@ void Mesh::OnLoaded()
     if (m_shape == BuiltInShape::None)
         return;
     static_cast<Geometry&>(*this) = GeometryOf(std::exchange(m_shape, BuiltInShape::None));
-    for (Vector3& position : positions)
-        position = position * m_scale + m_offset;
-    const Matrix scaling = Matrix::From({}, {}, m_scale);
-    for (Vector3& normal : normals)
-        normal = NormalMatrix(scaling).Direction(normal).Normalized();
+    Transform(Matrix::From(m_offset, {}, m_scale));
 }
 
 Matrix NormalMatrix(const Matrix& m)

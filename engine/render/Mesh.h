@@ -29,6 +29,8 @@ struct Geometry {
     Bounds GetBounds() const;
     // Keeps the memory, for geometry that is made anew in every frame.
     void Clear();
+    // Positions and normals. Mirrored triangles keep their fronts.
+    void Transform(const Matrix&);
     // To the last part. The corners are bottom left, then clockwise.
     void AddQuad(const std::array<Vector3, 4>& corners, const std::array<Color, 4>& cornerColors, const Rect& uv);
     void AddQuad(const std::array<Vector3, 4>& corners, Color, const Rect& uv = {{0, 0}, {1, 1}});
@@ -56,7 +58,10 @@ bool IsMirroring(const Matrix&);
 enum class BuiltInShape { None, Cube, Sphere, Capsule, Cylinder, Quad };
 BOOST_DESCRIBE_ENUM(BuiltInShape, None, Cube, Sphere, Capsule, Cylinder, Quad)
 
-// A file gives its vertices, or names a shape with the size and the place that it shall have.
+class MeshPlan;
+
+// An asset file gives its vertices, or names a shape with the size and the place that it shall have. One from a ".mesh"
+// file (MeshPlan.h) has a plan in place of vertices, which a renderer builds when it first needs them.
 class Mesh : public Asset, public Geometry {
 public:
     Mesh() = default;
@@ -66,6 +71,8 @@ public:
     static Ref<Mesh> Of(BuiltInShape);
 
     void OnLoaded() override;
+
+    std::shared_ptr<const MeshPlan> plan;
 
 private:
     BuiltInShape m_shape = BuiltInShape::None;

@@ -2,7 +2,10 @@
 
 #include "engine/core/RegisterClass.h"
 #include "engine/core/Transform.h"
+#include "engine/render/MeshPlan.h"
 #include "engine/render/StandIn.h"
+
+#include <algorithm>
 
 namespace engine {
 
@@ -15,6 +18,8 @@ Matrix Blend(const std::vector<Matrix>& poses, const BoneWeights& vertex, const 
 {
     Matrix sum{{}, {}, {}, {}};
     for (size_t i = 0; i < vertex.bones.size(); ++i) {
+        if (vertex.weights[i] == 0)
+            continue;
         const auto bone = static_cast<size_t>(vertex.bones[i]);
         const Matrix& pose = bone < poses.size() ? poses[bone] : withoutBone;
         for (const auto column : {&Matrix::xAxis, &Matrix::yAxis, &Matrix::zAxis, &Matrix::origin})
@@ -37,16 +42,36 @@ void MeshRenderer::SetMesh(Ref<Mesh> mesh)
     m_bare = !mesh;
 }
 
+const Geometry& MeshRenderer::GetGeometry() const
+{
+    const Mesh& mesh = *GetMesh();
+    if (!mesh.plan)
+        return mesh;
+    const std::vector<Color> keyColors = KeyColorsFor(*mesh.plan);
+    if (m_built.plan != mesh.plan || m_built.keyColors != keyColors)
+        m_built = {mesh.plan, keyColors, mesh.plan->Build(keyColors)};
+    return m_built.geometry;
+}
+
+std::vector<Color> MeshRenderer::KeyColorsFor(const MeshPlan& plan) const
+{
+    std::vector<Color> colors;
+    for (const MeshPlan::Key& key : plan.keys) {
+        const auto giver =
+            std::ranges::find_if(SharedMaterials(), [&](Ref<Material> each) { return each && each->Has(key.name); });
+        colors.push_back(giver == SharedMaterials().end() ? key.color : (*giver)->GetColor(key.name));
+    }
+    return colors;
+}
+
 Surface MeshRenderer::GetSurface(const Matrix&)
 {
     if (m_bare)
         return {};
-    Ref<Mesh> mesh = GetMesh();
-    if (!mesh) {
+    if (!GetMesh())
         NoteStandIn("the mesh of", Owner()->Path());
-        mesh = Mesh::Of(BuiltInShape::Cube);
-    }
-    return {.geometry = mesh.Get(), .toWorld = GetTransform()->LocalToWorld(), .solid = true};
+    const Geometry* geometry = GetMesh() ? &GetGeometry() : Mesh::Of(BuiltInShape::Cube).Get();
+    return {.geometry = geometry, .toWorld = GetTransform()->LocalToWorld(), .solid = true};
 }
 
 Surface SkinnedRenderer::GetSurface(const Matrix& viewer)

@@ -15,23 +15,36 @@ struct Seeds {
     int32_t next = 1;
 };
 
-// The look of a speck whose material brings no picture.
-struct SoftDot {
-    static constexpr int kSide = 32;
+// A spark is as long as its way in this time.
+constexpr float kSparkSeconds = 0.09f;
+constexpr float kPaperWidth = 0.6f;
 
-    SoftDot()
-    {
-        const Vector2 center = texture->Size() / 2;
-        for (int y = 0; y < kSide; ++y) {
-            for (int x = 0; x < kSide; ++x) {
-                const float distance = Distance(Vector2{x + 0.5f, y + 0.5f}, center);
-                texture->SetPixel(x, y, Colors::kWhite.WithAlpha(InverseLerp(center.x, center.x / 2, distance)));
-            }
+// White, and solid out to that share of its radius.
+Ref<Texture> MakeDot(float solid)
+{
+    constexpr int kSide = 64;
+    const Ref<Texture> texture = CreateAsset<Texture>(kSide, kSide);
+    const Vector2 center = texture->Size() / 2;
+    for (int y = 0; y < kSide; ++y) {
+        for (int x = 0; x < kSide; ++x) {
+            const float distance = Distance(Vector2{x + 0.5f, y + 0.5f}, center);
+            texture->SetPixel(x, y, Colors::kWhite.WithAlpha(InverseLerp(center.x, center.x * solid, distance)));
         }
     }
+    return texture;
+}
 
-    Ref<Texture> texture = CreateAsset<Texture>(kSide, kSide);
+struct Dots {
+    Ref<Texture> soft = MakeDot(0.5f);
+    Ref<Texture> crisp = MakeDot(0.9f);
 };
+
+Ref<Texture> PictureOf(Particles::Shape shape)
+{
+    if (shape == Particles::Shape::Paper)
+        return {};
+    return shape == Particles::Shape::Glow ? Service<Dots>().soft : Service<Dots>().crisp;
+}
 
 } // namespace
 
@@ -60,16 +73,30 @@ Surface Particles::GetSurface(const Matrix& viewer)
         return {};
 
     m_quads.Clear();
-    for (const Speck& speck : m_specks) {
-        const Vector3 right = viewer.xAxis * (speck.size / 2);
-        const Vector3 up = viewer.yAxis * (speck.size / 2);
-        const Vector3 at = speck.position;
-        const float opacity = speck.color.a * InverseLerp(speck.lifetime, speck.lifetime / 2, speck.age);
-        m_quads.AddQuad({at - right - up, at - right + up, at + right + up, at + right - up},
-                        speck.color.WithAlpha(opacity));
-    }
+    for (const Speck& speck : m_specks)
+        AddQuad(speck, viewer);
     const bool hasPicture = SharedMaterial() && SharedMaterial()->MainTexture();
-    return {.geometry = &m_quads, .texture = hasPicture ? Ref<Texture>() : Service<SoftDot>().texture};
+    return {.geometry = &m_quads, .texture = hasPicture ? Ref<Texture>() : PictureOf(shape)};
+}
+
+void Particles::AddQuad(const Speck& speck, const Matrix& viewer)
+{
+    const float radius = speck.size * Lerp(1, growth, speck.age / speck.lifetime) / 2;
+    Vector2 half{radius * (shape == Shape::Paper ? kPaperWidth : 1),
+                 radius * std::cos(ToRadians(speck.tumble.AngleAt(speck.age)))};
+    float angle = speck.spin.AngleAt(speck.age);
+    if (shape == Shape::Spark) {
+        const Vector2 flight{Dot(speck.velocity, viewer.xAxis), Dot(speck.velocity, viewer.yAxis)};
+        half.x += flight.Length() * kSparkSeconds / 2;
+        angle = SignedAngle(Vector2{1, 0}, flight);
+    }
+
+    const Vector3 right = viewer.Direction(WithZ(Rotated({half.x, 0}, angle)));
+    const Vector3 up = viewer.Direction(WithZ(Rotated({0, half.y}, angle)));
+    const Vector3 at = speck.position;
+    const float opacity = speck.color.a * InverseLerp(speck.lifetime, speck.lifetime / 2, speck.age);
+    m_quads.AddQuad({at - right - up, at - right + up, at + right + up, at + right - up},
+                    speck.color.WithAlpha(opacity));
 }
 
 void Particles::OnWake()
@@ -106,7 +133,7 @@ std::vector<Ref<Particles>> Particles::Within(Reach reach)
 void Particles::Begin()
 {
     m_emitting = true;
-    m_roundTime = 0;
+    m_roundTime = -delay;
     m_owed = static_cast<float>(burst);
 }
 
@@ -115,7 +142,9 @@ void Particles::MoveSpecks(float seconds)
     if (m_specks.empty())
         return;
     const float fall = gravity * GetTransform()->WorldScale().y * seconds;
+    const float kept = std::exp2(-drag * seconds);
     for (Speck& speck : m_specks) {
+        speck.velocity *= kept;
         speck.velocity.y -= fall;
         speck.position += speck.velocity * seconds;
         speck.age += seconds;
@@ -126,12 +155,15 @@ void Particles::MoveSpecks(float seconds)
 // The burst comes here and not in Play, because callers place and colour an effect in the lines after they start it.
 void Particles::EmitFor(float seconds)
 {
+    m_roundTime += seconds;
+    if (m_roundTime < 0)
+        return;
+
     m_owed += rate * seconds;
     const float whole = std::floor(m_owed);
     m_owed -= whole;
     Emit(static_cast<int>(Clamp(whole, 0.f, static_cast<float>(limit - Count()))));
 
-    m_roundTime += seconds;
     if (!Stopwatch::Reaches(m_roundTime, duration))
         return;
     m_emitting = looping;
@@ -143,11 +175,27 @@ void Particles::Emit(int count)
 {
     const Ref<Transform> transform = GetTransform();
     for (int i = 0; i < count; ++i) {
-        const Vector3 position = transform->PointToWorld(StartPlace());
-        const Vector3 velocity =
-            transform->LocalToWorld().Direction(StartDirection()) * (speed * m_random.Between(0.5f, 1));
-        m_specks.push_back({position, velocity, startColor, size * transform->WorldScale().y, lifetime});
+        m_specks.push_back({
+            .position = transform->PointToWorld(StartPlace()),
+            .velocity = transform->LocalToWorld().Direction(StartDirection()),
+            .color = StartColor(),
+            .size = size * AnyIn(sizeRange) * transform->WorldScale().y,
+            .lifetime = lifetime * AnyIn(lifetimeRange),
+            .spin = StartTurning(spin),
+            .tumble = StartTurning(tumble),
+        });
+        m_specks.back().velocity *= speed * AnyIn(speedRange);
     }
+}
+
+Particles::Turning Particles::StartTurning(Vector2 rates)
+{
+    return rates == Vector2{} ? Turning{} : Turning{m_random.Between(0, 360), AnyIn(rates)};
+}
+
+Color Particles::StartColor()
+{
+    return colors.empty() ? startColor : startColor * colors[m_random.Integer(0, static_cast<int>(colors.size()))];
 }
 
 Vector3 Particles::StartPlace()

@@ -1,20 +1,14 @@
 #include "engine/render/Shapes.h"
 
+#include "engine/render/Lofting.h"
+
 namespace engine {
 
 namespace {
 
 constexpr float kRadius = 0.5f;
-constexpr uint32_t kSegments = 20;
+constexpr int kSegments = 20;
 constexpr int kRingsOfDome = 6;
-
-// A point of an outline that is turned about the y axis: x is the distance from the axis.
-struct OutlinePoint {
-    Vector2 position;
-    Vector2 normal;
-};
-
-using Outline = std::vector<OutlinePoint>;
 
 void AddFace(Geometry& geometry, Vector3 center, Vector3 normal)
 {
@@ -40,33 +34,6 @@ Geometry Cube()
     return cube;
 }
 
-// The outline runs from the bottom to the top.
-Geometry Revolved(const Outline& outline)
-{
-    const float bottom = outline.front().position.y;
-    const float top = outline.back().position.y;
-    Geometry body;
-    for (const auto& [position, normal] : outline) {
-        for (uint32_t segment = 0; segment <= kSegments; ++segment) {
-            const float turn = static_cast<float>(segment) / kSegments;
-            const Vector3 outward{std::cos(2 * kPi * turn), 0, std::sin(2 * kPi * turn)};
-            body.positions.push_back(outward * position.x + kUp * position.y);
-            body.normals.push_back(outward * normal.x + kUp * normal.y);
-            body.uvs[0].push_back({turn, InverseLerp(bottom, top, position.y)});
-        }
-    }
-
-    std::vector<uint32_t>& indices = body.parts.emplace_back();
-    for (uint32_t ring = 0; ring + 1 < outline.size(); ++ring) {
-        for (uint32_t segment = 0; segment < kSegments; ++segment) {
-            const uint32_t low = ring * (kSegments + 1) + segment;
-            const uint32_t high = low + kSegments + 1;
-            indices.insert(indices.end(), {low, high, high + 1, low, high + 1, low + 1});
-        }
-    }
-    return body;
-}
-
 // Two domes whose centres lie that far above and below the origin.
 Geometry Capsule(float reach)
 {
@@ -77,19 +44,12 @@ Geometry Capsule(float reach)
             outline.push_back({normal * kRadius + Vector2{0, side * reach}, normal});
         }
     }
-    return Revolved(outline);
+    return Lathed(outline, kSegments);
 }
 
 Geometry Cylinder()
 {
-    return Revolved({
-        {{0, -1}, {0, -1}},
-        {{kRadius, -1}, {0, -1}},
-        {{kRadius, -1}, {1, 0}},
-        {{kRadius, 1}, {1, 0}},
-        {{kRadius, 1}, {0, 1}},
-        {{0, 1}, {0, 1}},
-    });
+    return Lathed(OutlineThrough({{0, -1}, {kRadius, -1}, {kRadius, 1}, {0, 1}}), kSegments);
 }
 
 } // namespace

@@ -16,10 +16,13 @@ Surface SpriteRenderer::GetSurface(const Matrix& viewer)
     if (!sprite->HasPicture())
         NoteStandIn("the picture", sprite->Name());
 
-    const Vector2 size = sprite->Size() == Vector2{} ? Vector2{1, 1} * sprite->pixelsPerUnit : sprite->Size();
-    const Vector2 origin = size * sprite->pivot;
-    const Vector2 min = (Vector2{sprite->padding.x, sprite->padding.y} - origin) / sprite->pixelsPerUnit;
-    const Vector2 max = (size - Vector2{sprite->padding.z, sprite->padding.w} - origin) / sprite->pixelsPerUnit;
+    const Vector2 whole = sprite->Size() == Vector2{} ? Vector2{1, 1} * sprite->pixelsPerUnit : sprite->Size();
+    Vector2 units;
+    for (const int axis : {0, 1})
+        units[axis] = size[axis] == 0 ? 1 / sprite->pixelsPerUnit : size[axis] / whole[axis];
+    const Vector2 origin = whole * sprite->pivot;
+    const Vector2 min = (Vector2{sprite->padding.x, sprite->padding.y} - origin) * units;
+    const Vector2 max = (whole - Vector2{sprite->padding.z, sprite->padding.w} - origin) * units;
     m_quad.Clear();
     m_quad.AddQuad({WithZ(min), {min.x, max.y}, WithZ(max), {max.x, min.y}}, Colors::kWhite, sprite->OuterUv());
     const Vector2 pixels = (max - min) * PixelsPerUnit(viewer);

@@ -13,11 +13,13 @@ public:
     Surface GetSurface(const Matrix& viewer) override;
 
     Ref<Sprite> sprite;
+    // In local units; the picture is stretched to it about its pivot. A side of 0 is as long as the sprite's own.
+    Vector2 size;
 
 private:
     Geometry m_quad;
 
-    BOOST_DESCRIBE_CLASS(SpriteRenderer, (Renderer), (sprite), (), ())
+    BOOST_DESCRIBE_CLASS(SpriteRenderer, (Renderer), (sprite, size), (), ())
 };
 
 } // namespace engine

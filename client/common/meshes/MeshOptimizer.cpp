@@ -58,7 +58,7 @@ std::vector<MaterialGroup<R>> GroupByMaterial(std::span<const Ref<R>> renderers)
 
 Geometry CheckedGeometryOf(const MeshRenderer& renderer)
 {
-    const Geometry& geometry = *renderer.GetMesh();
+    const Geometry& geometry = renderer.GetGeometry();
     GeometryTools::Check(geometry);
     return geometry;
 }

@@ -69,5 +69,52 @@ TEST(Particles, RunInGameTimeAndEndWhenHidden)
     EXPECT_TRUE(dust->IsEmitting());
 }
 
+TEST(Particles, EachSpeckHasItsOwnColourSizeAndTurn)
+{
+    Stage stage;
+    const Ref<Particles> confetti = stage.Add<Particles>();
+    confetti->burst = 200;
+    confetti->rate = 0;
+    confetti->size = 2;
+    confetti->sizeRange = {1, 3};
+    confetti->spin = {60, 60};
+    confetti->colors = {Colors::kRed, Colors::kBlue};
+    confetti->Play();
+    stage.Frame();
+    const Geometry before = *confetti->GetSurface({}).geometry;
+    stage.Run(0.25);
+    const Geometry after = *confetti->GetSurface({}).geometry;
+
+    std::vector<float> sizes;
+    for (size_t i = 0; i < after.positions.size(); i += 4) {
+        const auto edge = [&](const Geometry& quads) { return (quads.positions[i + 1] - quads.positions[i]).XY(); };
+        sizes.push_back(edge(after).Length());
+        ASSERT_NEAR(SignedAngle(edge(before), edge(after)), 15, 0.1);
+    }
+    EXPECT_NEAR(std::ranges::min(sizes), 2, 0.2);
+    EXPECT_NEAR(std::ranges::max(sizes), 6, 0.2);
+    EXPECT_NEAR(std::ranges::count(after.colors, Colors::kRed) / 4, 100, 25);
+}
+
+TEST(Particles, ADelayedBurstWaitsAndDragBringsItToAHalt)
+{
+    Stage stage;
+    const Ref<Particles> shell = stage.Add<Particles>();
+    shell->burst = 1;
+    shell->rate = shell->spread = 0;
+    shell->delay = 0.5f;
+    shell->duration = 0.1f;
+    shell->lifetime = 9;
+    shell->speedRange = {1, 1};
+    shell->drag = 5;
+    shell->Play();
+
+    stage.Run(0.4);
+    EXPECT_TRUE(shell->IsPlaying());
+    EXPECT_EQ(shell->Count(), 0);
+    stage.Run(3);
+    EXPECT_NEAR(shell->WorldBounds().center.z, 1 / (5 * std::log(2)), 0.02);
+}
+
 } // namespace
 } // namespace engine

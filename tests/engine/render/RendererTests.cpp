@@ -1,6 +1,7 @@
 #include "engine/assets/Templates.h"
 #include "engine/base/Error.h"
 #include "engine/core/Transform.h"
+#include "engine/render/BlobShadow.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/SpriteRenderer.h"
@@ -145,6 +146,35 @@ TEST(Trail, FollowsItsObjectRunsOutAndShowsNoJumpAfterAClear)
     EXPECT_NEAR(trail->WorldBounds().Max().x, 51, 0.01f);
     stage.Run(trail->lifetime);
     EXPECT_EQ(trail->PointCount(), 0);
+}
+
+TEST(SpriteRenderer, IsStretchedToItsSizeAboutItsPivot)
+{
+    Stage stage;
+    const Ref<SpriteRenderer> arrow = stage.Add<SpriteRenderer>();
+    arrow->sprite = CreateAsset<Sprite>(CreateAsset<Texture>(50, 100));
+    arrow->sprite->pivot = {0.5f, 0};
+    arrow->size.y = 30;
+
+    EXPECT_EQ(arrow->WorldBounds().Min(), (Vector3{-0.25f, 0, 0}));
+    EXPECT_NEAR(arrow->WorldBounds().Max().y, 30, 1e-4);
+}
+
+TEST(BlobShadow, StaysFlatOnTheGroundAndDwindlesAsItsObjectRises)
+{
+    Stage stage;
+    const Ref<BlobShadow> shadow = stage.Add<BlobShadow>();
+    shadow->GetTransform()->SetRotation(Quaternion::FromEuler({90, 0, 0}));
+    shadow->GetTransform()->SetLocalScale({2, 2, 2});
+    EXPECT_NEAR(Distance(shadow->WorldBounds().size, {2, 0, 2}), 0, 1e-4);
+
+    shadow->GetTransform()->SetPosition({3, 1, 4});
+    EXPECT_NEAR(Distance(shadow->WorldBounds().center, {3, 0, 4}), 0, 1e-4);
+    EXPECT_LT(shadow->WorldBounds().size.x, 1.9);
+    EXPECT_NEAR(shadow->GetSurface({}).geometry->colors.back().a, 0.5, 1e-4);
+
+    shadow->GetTransform()->SetPosition({3, 2, 4});
+    EXPECT_FALSE(shadow->GetSurface({}).geometry);
 }
 
 } // namespace
