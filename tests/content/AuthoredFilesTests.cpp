@@ -56,7 +56,7 @@ TEST(AuthoredFiles, OnlyTheThemeHasColoursFontsAndSizesOfType)
     Stage stage(Stage::Content::Shipped);
     const FileIndex content = FileIndex::OfFolder(Folders::Packaged());
     for (const std::string& path : content.Paths()) {
-        if (path.ends_with(Templates::kExtension)) {
+        if (path.ends_with(Templates::kExtension) || path.ends_with(".scene")) {
             EXPECT_THAT(StylesIn(Json::ParseAuthored(Files::ReadText(Folders::Packaged() / path))), IsEmpty()) << path;
         }
     }
