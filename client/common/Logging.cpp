@@ -10,7 +10,7 @@ const MessageContext::LogMessageContext MessageContext::Game{"Game"};
 
 namespace Logging {
 
-Event<const Context&, std::string_view, ELogLevel> LogMessageHandler;
+Event<const Context&, std::string_view, ELogLevel, Where> LogMessageHandler;
 
 const StartupHook kReload{StartupHook::Reset, [] { LogMessageHandler.Clear(); }};
 
@@ -27,7 +27,7 @@ void LogMessage(const Context& context, std::string_view message, ELogLevel leve
     const auto handlers = LogMessageHandler;
     if (handlers.IsEmpty())
         return DefaultMessageHandler(context, message, level, where);
-    handlers(context, message, level);
+    handlers(context, message, level, where);
 }
 
 void LogMessageWarning(const Context& context, std::string_view message, Where where)

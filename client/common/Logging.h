@@ -36,10 +36,10 @@ namespace Logging {
 
 using Context = MessageContext::LogMessageContext;
 using Where = Log::Where;
-using LogMessageHandlerDelegate = Callback<const Context&, std::string_view, ELogLevel>;
+using LogMessageHandlerDelegate = Callback<const Context&, std::string_view, ELogLevel, Where>;
 
 // While there is a handler, the default one is not called.
-extern Event<const Context&, std::string_view, ELogLevel> LogMessageHandler;
+extern Event<const Context&, std::string_view, ELogLevel, Where> LogMessageHandler;
 
 // Writes "[context] message" to the engine's log.
 void DefaultMessageHandler(const Context&, std::string_view message, ELogLevel, Where = Where::current());

@@ -80,7 +80,7 @@ TEST(GameDebug, AnErrorRaisedByTheFlushWaitsForTheNextOne)
     KitStage stage;
     RaiseFromOnePlace(2);
     bool isRaised = false;
-    const CallbackId handler = Logging::LogMessageHandler.Add([&](const auto&, std::string_view, ELogLevel) {
+    const CallbackId handler = Logging::LogMessageHandler.Add([&](const auto&, std::string_view, ELogLevel, auto) {
         if (!std::exchange(isRaised, true))
             GameDebug::LogError("Broken report");
     });

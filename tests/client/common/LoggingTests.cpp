@@ -33,8 +33,8 @@ TEST(Logging, AHandlerTakesThePlaceOfTheDefaultUntilItIsRemoved)
 {
     Stage stage;
     std::string heard;
-    const CallbackId handler =
-        Logging::LogMessageHandler.Add([&](const Logging::Context& context, std::string_view text, ELogLevel level) {
+    const CallbackId handler = Logging::LogMessageHandler.Add(
+        [&](const Logging::Context& context, std::string_view text, ELogLevel level, auto) {
             heard += context.ContextName() + std::string(text) + std::to_string(static_cast<int>(level));
         });
     Logging::LogMessage("!", ELogLevel(4));
