@@ -28,7 +28,8 @@ void AutocheckRefresher::OnAwake()
 void AutocheckRefresher::OnFocus(bool focused)
 {
     const float away = TakeSecondsSince(m_focusStateChangeAtTime);
-    if (!focused || !shouldCheck())
+    // Posting counts only later: the save that leaving began is not answered before the game runs again.
+    if (!focused || IsSet(~GameStatus::NIMBUS_POSTING))
         return;
     if (away > GameSettings::Settings().MaximumAllowedSecondsBeforeReboot())
         CallIfStillIdle(kSecondsAfterReturn, &BootFlow::RefreshingAttempt);

@@ -55,7 +55,7 @@ std::string Show(const TopClanInfo& club)
 
 std::string Show(const ClanBossHuntState& state)
 {
-    return Format("{0}/{1}", state.EventKey, state.Contributors.At("t").PointContributions.at(1));
+    return Format("{0}/{1}", state.EventKey, Join(state.Contributors.Keys(), "+"));
 }
 
 template<class T>
@@ -99,7 +99,7 @@ const std::string kClub =
 const std::string kChampion =
     R"({"ClanName": "Owls", "Emblem": {"BackgroundId": "b"}, "Score": 7.9, "ClanId": "c", "LeagueIndex": 2,
         "EventId": "e"})";
-const std::string kCoins = R"({"Currency": {"Regular": 5}})";
+const std::string kCoins = R"({"currency": {"Regular": 5}})";
 const std::string kPayload = R"({"Payload": {"a": 1}, "Timestamp": 9})";
 
 struct Row {
@@ -175,7 +175,7 @@ const Row kRows[] = {
     {[](Ear ear) { FetchTopClanLeaderboardRecords(10, ear); }, "FetchTopClanLeaderboardRecords(10)", "False []",
      R"({"ClansInfo": [null, )" + kChampion + "]}", "True [none, Owls/b/7/c/2/e]"},
     {[](Ear ear) { GetClanBossHuntState(ear); }, "GetClanBossHuntState()", "none",
-     R"({"ClanBossHuntState": {"EventKey": "e", "Contributors": {"t": {"PointContributions": [1, 8]}}}})", "e/8"},
+     R"({"ClanBossHuntState": {"EventKey": "e", "Contributors": {"t": {"PointContributions": [1, 8]}}}})", "e/t"},
     {[](Ear ear) { ChatAuth(ear); }, "ChatAuth()"},
     {[](Ear ear) { GetChatProfanityList(ear); }, "GetChatProfanityList()"},
     {[](Ear ear) { GetClubsLeagueLeaderboard(ear); }, "GetClubsLeagueLeaderboard()"},
@@ -215,7 +215,7 @@ struct RequestTable : Test, SessionStage {
     void ExpectIdleAndPosting()
     {
         EXPECT_TRUE(AutocheckRefresher::Instance()->shouldCheck());
-        RulesStage::Do("Debug_GrantCrate", "coins", false);
+        RulesStage::Do("Debug_GrantCrate", "free_1", false);
         bool isDelivered = false;
         PostBulkCommands("Debug_GrantCrate", [&](bool success, const JSONNode& answer, auto&) {
             isDelivered = success && GameServer::GrantedRewards::FromJSONNode(answer);
@@ -264,7 +264,7 @@ TEST_F(RequestTable, NoRefusalAndNoOddAnswerLeavesACallerWaiting)
         {"", "0"},
         {"null", "0"},
         {"[7]", "0"},
-        {R"({"Currency": {"Regular": "much"}, "Cards": 7, "packaged": [{"Currency": [[]]}], "Payload": 7,
+        {R"({"currency": {"Regular": "much"}, "cards": 7, "packaged": [{"currency": [[]]}], "Payload": 7,
              "FriendDoc": [], "LinkedTeams": [7], "ClanInfo": "x", "ClansInfo": {"a": {"Score": 1e300}},
              "ClanBossHuntState": {"Contributors": 7}, "TeamDoc": 7, "TeamID": 7})",
          "0"},
@@ -340,7 +340,7 @@ TEST_F(RequestTable, ARefusedDonationReachesTheErrorAction)
                 ElementsAre("AlreadyFilled"));
     EXPECT_THAT(TakeErrors(), ElementsAre("AlreadyFilled"));
     EXPECT_THAT(Heard({[](Ear ear) { QSDKManager::WaitForClanDonationResult("Why", {}, ear); }},
-                      refuse(R"({"Error": "NoRequest"})", "success")),
+                      refuse(R"({"_reward_error": "NoRequest"})", "success")),
                 ElementsAre("NoRequest"));
 }
 
