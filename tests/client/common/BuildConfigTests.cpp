@@ -41,9 +41,9 @@ TEST(BuildConfig, TheShippedFileIsPlainAndKeepsCheatsOff)
 TEST(BuildConfig, InitTriesAgainUntilItFindsTheFirstEntryOfTheActiveKey)
 {
     Stage stage;
-    EXPECT_THAT(BuildConfig::Init, FailsWithKey(""));
+    EXPECT_THAT([] { BuildConfig::Init(); }, FailsWithKey(""));
     stage.WriteContent(BuildConfig::FileName, R"({"Active": "Live", "Configs": [{"key": "live", "value": {}}]})");
-    EXPECT_THAT(BuildConfig::Init, FailsWithKey("Live"));
+    EXPECT_THAT([] { BuildConfig::Init(); }, FailsWithKey("Live"));
 
     stage.WriteContent(BuildConfig::FileName, kFile);
     BuildConfig::Init();
@@ -61,9 +61,9 @@ TEST(BuildConfig, AnEncipheredFileNeedsThePassPhraseOfTheSetting)
     EncryptedJsonSaver(AsBytes("right")).Save(Folders::Packaged() / BuildConfig::FileName, kFile);
 
     unsetenv(BuildConfig::kPassPhraseVariable);
-    EXPECT_THAT(BuildConfig::Init, FailsWithKey(""));
+    EXPECT_THAT([] { BuildConfig::Init(); }, FailsWithKey(""));
     setenv(BuildConfig::kPassPhraseVariable, "wrong", true);
-    EXPECT_THAT(BuildConfig::Init, FailsWithKey(""));
+    EXPECT_THAT([] { BuildConfig::Init(); }, FailsWithKey(""));
     EXPECT_THAT(stage.TakeErrors(),
                 ElementsAre(HasSubstr(BuildConfig::kPassPhraseVariable), HasSubstr("Cannot decipher")));
 

@@ -119,6 +119,7 @@ TEST_F(Connection, OnlyALongAbsenceRebootsAndASecondAfterTheReturn)
 TEST_F(Connection, AShortAbsenceRebootsWhenTheBackendIsGone)
 {
     ReturnAfter(5);
+    Frame(2);
     GoOffline();
     Stage::Run(1.1);
     backend.Answer(false, "", "Lost");
@@ -141,6 +142,7 @@ TEST_F(Connection, WhatThePlayerIsBusyWithOrStartsMeanwhileIsNotRebooted)
     SetStatus(GameStatus::PLAYING_MATCH, false);
 
     ReturnAfter(5);
+    Frame(2);
     GoOffline();
     Stage::Run(1.1);
     GameNimbusRequests::PostBulkCommands("PurchaseStoreCrate", {});

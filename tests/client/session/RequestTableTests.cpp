@@ -1,11 +1,14 @@
 // Every request and every wait of the session, against each thing that a backend may do.
 
+#include "client/common/CoroutineManager.h"
+#include "client/rules/core/commands/LoginRewardsCommands.h"
 #include "client/services/Analytics.h"
 #include "client/session/AutocheckRefresher.h"
 #include "client/session/GameNimbusRequests.h"
-#include "client/session/GameServerManager.h"
+#include "client/session/GameStateApi.h"
 #include "client/session/QSDKCallbacks.h"
 #include "client/session/QSDKManager.h"
+#include "client/ui/framework/LoadingScreen.h"
 #include "engine/base/Format.h"
 #include "engine/base/Strings.h"
 #include "platform/purchasing/Product.h"
@@ -121,6 +124,13 @@ const Row kRows[] = {
     {[](Ear ear) { QSDKManager::WaitForClanDonationResult("Why", ear, ear); }, "PostBulkCommands(Why)", "Lost", kCoins,
      "5 coins"},
     {[](Ear ear) { GameServerManager::Save("Why", ear); }, "PostBulkCommands(Why)"},
+    {[](Ear ear) {
+         const auto gamestate = GameServerManager::GetGameStateApi();
+         gamestate->CreateBotOpponent(std::nullopt, 1);
+         gamestate->StartMatch("match", "BOT", GameServer::OpsTuningType::Invalid, 1, "", "", "", true);
+         gamestate->EndMatch({.score = 1}, {.score = 4}, ear);
+     },
+     "PostBulkCommands(EndMatch)"},
 
     {[](Ear ear) {
          GenericNimbusRequest("a/b", Json::Object{{"x", 1}}, ear);
@@ -301,7 +311,7 @@ TEST_F(RequestTable, TheKitAnswersEachOnceHoweverLongItTakes)
     for (size_t index = 0; index < ears.size(); ++index)
         EXPECT_THAT(*ears[index].heard, SizeIs(1)) << kRows[index].request;
     // The kit knows every request, and takes its values.
-    EXPECT_THAT(TakeErrors(), Each(HasSubstr("Only a server can answer this")));
+    EXPECT_THAT(TakeErrors(), Each(AnyOf(HasSubstr("Only a server can answer this"), "NotAMember")));
     ExpectIdleAndPosting();
 }
 
@@ -331,6 +341,35 @@ TEST_F(RequestTable, AWaitEndsThePauseOfAMatchButASaveDoesNot)
     GameServerManager::SetInMatchState(true);
     QSDKManager::ForcePostBulkCommands("Why", {}, false);
     EXPECT_TRUE(GameServerManager::IsInMatch());
+}
+
+TEST(RequestTableOfAClaim, ItsLoadingScreenEndsWithEveryAnswer)
+{
+    const struct {
+        bool success;
+        std::string json;
+        bool endsInDialog;
+    } answers[] = {{true, kCoins, false}, {true, "{}", false}, {true, "", true}, {false, "", true}};
+
+    using namespace GameServer::CommandApi::LoginRewardsCommands;
+    for (const auto& answer : answers) {
+        SCOPED_TRACE(Format("{0} {1}", answer.success, answer.json));
+        SessionStage stage;
+        const auto gamestate = GameServerManager::GetGameStateApi();
+        gamestate->ExecuteCommand(AttemptUpdateRewards{});
+        const std::string id = gamestate->ExecuteCommand(GrantFirstTimeActiveDailyReward{});
+        backend.holds = true;
+        const RoutineHandle claim =
+            CoroutineManager::StartCoroutine(GameServerManager::ClaimReward(id, gamestate, "login", "1"));
+        stage.Run(5);
+        EXPECT_TRUE(LoadingScreen::IsShowing());
+
+        backend.Answer(answer.success, answer.json, "success");
+        stage.Frame(2);
+        EXPECT_FALSE(claim.IsRunning() || LoadingScreen::IsShowing());
+        EXPECT_EQ(stage.TakeDialog().has_value(), answer.endsInDialog);
+        stage.TakeErrors();
+    }
 }
 
 TEST_F(RequestTable, ARefusedDonationReachesTheErrorAction)
