@@ -1,12 +1,16 @@
 #pragma once
 
 #include "client/Prelude.h"
+#include "engine/data/TypeOf.h"
 
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <vector>
 
 namespace GameServer {
+
+struct TuningData;
 
 // One side of a match, as the set-up carries it and as a peer describes itself.
 struct MatchPlayer {
@@ -31,6 +35,16 @@ struct MatchPlayer {
     std::string activeBallTrail;
     // The offensive one, then the defensive one.
     std::vector<std::string> activeBoosts;
+
+    // What a peer has sent, made safe to show and to play against: unknown ids are left out, numbers are held to what
+    // the tuning allows, and starters fill the gaps of the line-up. An honest record comes back as it was.
+    MatchPlayer Checked(const std::shared_ptr<const TuningData>&) const;
+
+    static std::string CutName(std::string_view name);
 };
+BOOST_DESCRIBE_STRUCT(MatchPlayer, (),
+                      (teamId, name, hasSeasonPass, trophies, trophiesPerWorld, pitcher, battingOrder, pitcherLevel,
+                       battingOrderLevels, fieldersToAdd, equippedBat, emotes, activeEquipment, activeEquipmentLevels,
+                       profilePicture, profilePortrait, activeHomeRun, activeBallTrail, activeBoosts))
 
 } // namespace GameServer

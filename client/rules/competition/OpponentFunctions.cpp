@@ -22,20 +22,14 @@
 #include "client/rules/core/state/SeasonPassStateData.h"
 #include "client/rules/core/state/TrophyStateData.h"
 #include "client/rules/core/state/UserData.h"
-#include "client/rules/core/tuning/BatsTuningData.h"
-#include "client/rules/core/tuning/BoostsTuningData.h"
-#include "client/rules/core/tuning/EquipmentTuningData.h"
 #include "client/rules/core/tuning/RankTuningData.h"
 #include "engine/base/Format.h"
 #include "engine/base/Rounding.h"
-#include "engine/base/Strings.h"
 #include "engine/data/JsonMapping.h"
 
 namespace GameServer {
 
 namespace {
-
-constexpr size_t kLongestName = 23;
 
 // From its division on, until the next row's.
 constexpr struct BotTier {
@@ -66,51 +60,11 @@ bool Happens(vtRandom& random, float chance)
     return chance >= 1 || (chance > 0 && random.NextFloat() < chance);
 }
 
-std::string CutName(std::string_view name)
-{
-    return FromCodePoints(ToCodePoints(name).substr(0, kLongestName));
-}
-
 template<class Value>
 void TakeIfSent(Value& own, const Value& sent)
 {
     if (!sent.empty())
         own = sent;
-}
-
-// An item that does not belong in its slot leaves that empty. A level is held to those that the item has.
-void TakePeerEquipment(EquipmentStateData& worn, const MatchPlayer& peer, const EquipmentTuningData& tuning)
-{
-    worn = EquipmentStateData::Create();
-    for (size_t i = 0; i < std::min(peer.activeEquipment.size(), worn.ActiveEquipment.size()); ++i) {
-        const auto slot = static_cast<EquipmentType>(i);
-        const EquipmentTuningData::CardDef* item = tuning.Equipment.Find(peer.activeEquipment[i]);
-        if (!item || item->EquipmentType != EnumName(slot))
-            continue;
-        const int level = i < peer.activeEquipmentLevels.size() ? peer.activeEquipmentLevels[i] : 1;
-        const auto topLevel = static_cast<int>(At(tuning.UpgradeRequirements, item->Rarity).size());
-        worn.ActiveEquipment.Set(slot, peer.activeEquipment[i]);
-        worn.ActiveEquipmentLevels.Set(slot, std::max(1, std::min(level, topLevel)));
-    }
-}
-
-void TakePeerBoosts(BoostsStateData& boosts, const MatchPlayer& peer, const BoostsTuningData& tuning)
-{
-    const auto known = [&](const std::string& boostId) { return tuning.Boosts.Contains(boostId) ? boostId : ""; };
-    boosts.Offensive = known(peer.activeBoosts[0]);
-    boosts.Defensive = known(peer.activeBoosts[1]);
-}
-
-void TakePeerTrophies(OpponentStateData& opponent, const MatchPlayer& peer, const RankTuningData& tuning)
-{
-    TrophyStateData& trophies = *opponent.Trophies;
-    if (peer.trophies > 0)
-        trophies.Max = peer.trophies;
-    opponent.Currency->balance.Set("Trophy", trophies.Max);
-    if (peer.trophiesPerWorld.empty())
-        return;
-    trophies.TrophyProgressByWorld = peer.trophiesPerWorld;
-    trophies.TrophyProgressByWorld.resize(tuning.MaxTrophies.size());
 }
 
 } // namespace
@@ -190,24 +144,29 @@ void OpponentFunctions::AssignMatchmakeTeamData(const MatchmakeTeamData& team, c
     OpponentSetup::FundEntryFees(*m_opGs, userApi);
 }
 
-void OpponentFunctions::UpdateMatchmakeMatchPlayerData(const MatchPlayer& peer, const GameStateApi&) const
+void OpponentFunctions::UpdateMatchmakeMatchPlayerData(const MatchPlayer& matchPlayer, const GameStateApi&) const
 {
-    TakeIfSent(m_opGs->User->Id, CutName(peer.name));
+    const MatchPlayer peer = matchPlayer.Checked(m_tuning);
+    TakeIfSent(m_opGs->User->Id, peer.name);
     TakeIfSent(m_opGs->User->ProfilePicture, peer.profilePicture);
     TakeIfSent(m_opGs->User->ProfilePortrait, peer.profilePortrait);
     TakeIfSent(m_opGs->Emotes->Active, peer.emotes);
     TakeIfSent(m_opGs->Cosmetics->ActiveHomeRun, peer.activeHomeRun);
     TakeIfSent(m_opGs->Cosmetics->ActiveBallTrail, peer.activeBallTrail);
     m_opGs->SeasonPass->SeasonPassPurchased = peer.hasSeasonPass;
-    TakePeerTrophies(*m_opGs, peer, *m_tuning->rank);
 
-    const std::string& bat = peer.equippedBat;
-    if (BatFunctions(m_tuning).IsDefaultBat(bat) || m_tuning->bats->BatConsumables.Contains(bat))
-        TakeIfSent(m_opGs->Bats->ActiveBat, bat);
-    if (!peer.activeEquipment.empty())
-        TakePeerEquipment(*m_opGs->Equipment, peer, *m_tuning->equipment);
-    if (peer.activeBoosts.size() == 2)
-        TakePeerBoosts(*m_opGs->Boosts, peer, *m_tuning->boosts);
+    TakeIfSent(m_opGs->Trophies->TrophyProgressByWorld, peer.trophiesPerWorld);
+    if (peer.trophies != 0)
+        m_opGs->Trophies->Max = peer.trophies;
+    m_opGs->Currency->balance.Set("Trophy", m_opGs->Trophies->Max);
+
+    TakeIfSent(m_opGs->Bats->ActiveBat, peer.equippedBat);
+    m_opGs->Equipment->SetActiveEquipment(peer.activeEquipment);
+    m_opGs->Equipment->SetActiveEquipmentLevels(peer.activeEquipmentLevels);
+    if (!peer.activeBoosts.empty()) {
+        m_opGs->Boosts->Offensive = peer.activeBoosts[0];
+        m_opGs->Boosts->Defensive = peer.activeBoosts[1];
+    }
 }
 
 void OpponentFunctions::AssignUnknownPlayerIdentity(std::string userId) const
@@ -221,7 +180,7 @@ bool OpponentFunctions::UpdatePlayerName(std::string_view name) const
 {
     if (name.empty())
         return false;
-    m_opGs->User->Id = CutName(name);
+    m_opGs->User->Id = MatchPlayer::CutName(name);
     m_opGs->User->HasChangedName = true;
     return true;
 }

@@ -34,8 +34,8 @@ public:
     // The team's cache entry keeps this document for its profile: build the next opponent in a new one.
     void CreateOpponentFromMatchmakeResult(const std::shared_ptr<MatchmakeTeamData>&, bool useGhostTeamName,
                                            int worldIndex, const GameStateApi& userApi, int currentMatchCount) const;
-    // A live opponent: first what the backend knows of it, then what it says of itself. A bat, a boost or an item that
-    // the tuning lacks is left out.
+    // A live opponent: first what the backend knows of it, then what it says of itself. Of that, only what passes
+    // MatchPlayer::Checked is taken.
     void AssignMatchmakeTeamData(const MatchmakeTeamData&, const GameStateApi& userApi) const;
     void UpdateMatchmakeMatchPlayerData(const MatchPlayer&, const GameStateApi& userApi) const;
     void AssignUnknownPlayerIdentity(std::string userId) const;

@@ -10,6 +10,7 @@
 #include "client/rules/core/state/MatchmakeResultData.h"
 #include "client/rules/core/state/UserData.h"
 #include "client/rules/core/tuning/BotsTuningData.h"
+#include "client/rules/core/tuning/RankTuningData.h"
 #include "client/rules/core/util/Debug.h"
 #include "engine/data/JsonMapping.h"
 #include "tests/support/RulesStage.h"
@@ -118,7 +119,7 @@ TEST_F(Opponents, APeerReplacesOnlyWhatItSends)
     opponent.UpdateMatchmakeMatchPlayerData({.name = "Live",
                                              .trophies = 410,
                                              .equippedBat = "maple_bat",
-                                             .emotes = {"wink"},
+                                             .emotes = {"emoji_fox_wink"},
                                              .activeEquipment = {"", "glove_leather"},
                                              .activeEquipmentLevels = {0, 3},
                                              .activeBoosts = {"power_surge", "iron_wall"}},
@@ -126,7 +127,7 @@ TEST_F(Opponents, APeerReplacesOnlyWhatItSends)
     EXPECT_EQ(state->User->Id, "Live");
     EXPECT_EQ(Read<OpponentTrophyFunctions>().GetTrophyCount(), 410);
     EXPECT_EQ(Read<OpponentBatFunctions>().GetActiveBat(), "maple_bat");
-    EXPECT_THAT(Read<OpponentEmotesFunctions>().GetActiveEmotes(), ElementsAre("wink"));
+    EXPECT_THAT(Read<OpponentEmotesFunctions>().GetActiveEmotes(), ElementsAre("emoji_fox_wink"));
     EXPECT_THAT(Read<OpponentEquipmentFunctions>().GetAllEquipmentLevels(), ElementsAre(0, 3, 0, 0));
     EXPECT_EQ(state->GetBoost(BoostType::Defensive), "iron_wall");
 }
@@ -138,8 +139,13 @@ TEST_F(Opponents, WhatAPeerSendsIsChecked)
          .trophies = -5,
          .trophiesPerWorld = {7},
          .equippedBat = "cannon",
+         .emotes = {"emoji_fox_wink", "rude", "emoji_fox_wink"},
          .activeEquipment = {"helmet_canvas", "jetpack", "glove_canvas", "jersey_canvas", "helmet_canvas"},
          .activeEquipmentLevels = {9999},
+         .profilePicture = "../secret",
+         .profilePortrait = "portrait_of_nobody",
+         .activeHomeRun = "trail_frost",
+         .activeBallTrail = "smoke",
          .activeBoosts = {"cheat", "iron_wall"}},
         api);
 
@@ -151,6 +157,49 @@ TEST_F(Opponents, WhatAPeerSendsIsChecked)
                 ElementsAre("helmet_canvas", "", "", "jersey_canvas"));
     EXPECT_THAT(Read<OpponentEquipmentFunctions>().GetAllEquipmentLevels(), ElementsAre(10, 0, 0, 1));
     EXPECT_EQ(state->GetBoost(BoostType::Offensive), "");
+    EXPECT_THAT(Read<OpponentEmotesFunctions>().GetActiveEmotes(), ElementsAre("emoji_fox_wink"));
+    EXPECT_EQ(state->User->ProfilePicture + state->User->ProfilePortrait, "");
+    EXPECT_EQ(Read<OpponentCosmeticsFunctions>().GetActive(CosmeticType::HomeRunCelebrations), "");
+    EXPECT_EQ(Read<OpponentCosmeticsFunctions>().GetActive(CosmeticType::BallTrails), "");
+}
+
+TEST_F(Opponents, APeersNonsenseStillMakesATeamThatCanPlay)
+{
+    tuning->rank->MaxTrophies = {10, 20};
+    const MatchPlayer sent{.trophies = INT64_MAX,
+                           .trophiesPerWorld = {INT64_MIN, 99, 5},
+                           .pitcher = "ghost",
+                           .battingOrder = {"LeftField2", "ghost", "LeftField1", "Catcher1", "ShortStop1"},
+                           .pitcherLevel = 7,
+                           .battingOrderLevels = {9999, 2, 3, -4},
+                           .fieldersToAdd = 100,
+                           .activeBoosts = {"iron_wall"}};
+    const MatchPlayer peer = sent.Checked(tuning);
+
+    const CardFunctions cards = api.Cards();
+    EXPECT_EQ(peer.trophies, 30);
+    EXPECT_THAT(peer.trophiesPerWorld, ElementsAre(0, 20));
+    EXPECT_EQ(std::tie(peer.pitcher, peer.pitcherLevel), std::tuple("Pitcher0", 1));
+    EXPECT_THAT(peer.battingOrder, ElementsAre("LeftField2", "Catcher1", "ShortStop1", "FirstBase0", "SecondBase0",
+                                               "ThirdBase0", "CenterField0", "RightField0", "DesignatedHitter0"));
+    EXPECT_THAT(peer.battingOrderLevels,
+                ElementsAre(cards.GetCardMax(cards.GetCardRarity("LeftField2")), 1, 1, 1, 1, 1, 1, 1, 1));
+    EXPECT_THAT(peer.fieldersToAdd, AllOf(Gt(0), Le(7)));
+    EXPECT_THAT(peer.activeBoosts, IsEmpty());
+}
+
+TEST_F(Opponents, AnHonestPeersRecordPassesUnchanged)
+{
+    const Json sent = Json::Parse(R"({"teamId": "t", "name": "Live", "hasSeasonPass": true, "trophies": 12,
+        "trophiesPerWorld": [0, 12, 0, 0], "pitcher": "Pitcher6",
+        "battingOrder": ["RightField1", "Catcher5", "FirstBase1", "SecondBase2", "ThirdBase1", "ShortStop2",
+                         "LeftField2", "CenterField5", "DesignatedHitter8"],
+        "pitcherLevel": 3, "battingOrderLevels": [4, 2, 2, 2, 2, 2, 2, 2, 1], "fieldersToAdd": 1,
+        "equippedBat": "maple_bat", "emotes": [], "activeEquipment": ["", "glove_leather", "", ""],
+        "activeEquipmentLevels": [0, 3, 0, 0], "profilePicture": "Catcher5", "profilePortrait": "portrait_gold",
+        "activeHomeRun": "homerun_confetti", "activeBallTrail": "trail_frost", "activeBoosts": ["power_surge", ""]})");
+    const MatchPlayer peer = ReadJson<MatchPlayer>(sent, Dialect::Plain).Checked(tuning);
+    EXPECT_EQ(WriteJson(peer, Dialect::Plain).ToText(), sent.ToText());
 }
 
 TEST_F(Opponents, AnUnknownOneHasNoTrophiesAndTakesAName)
