@@ -226,9 +226,7 @@ std::pair<int64_t, int64_t> MatchFunctions::GetTrophyWorldProgress(int worldInde
 
 MatchRecord MatchFunctions::GetMatchRecord() const
 {
-    MatchRecord record = AskForRecord<MatchRecord>("get_match_result");
-    record.UpdateStrings();
-    return record;
+    return AskForRecord<MatchRecord>("get_match_result");
 }
 
 int MatchFunctions::AllMatchesPlayed() const

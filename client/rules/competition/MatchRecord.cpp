@@ -84,6 +84,7 @@ void MatchRecord::MarkFields(Marks<MatchRecord>& marks)
 {
     marks.Computed("GamesPlayed", &MatchRecord::GamesPlayed);
     marks.Computed("GoalDifferential", &MatchRecord::GoalDifferential);
+    marks.AfterReading(&MatchRecord::UpdateStrings);
 }
 
 } // namespace GameServer

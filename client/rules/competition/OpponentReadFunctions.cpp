@@ -113,9 +113,7 @@ bool OpponentMatchFunctions::HasMatchInProgress() const
 
 MatchRecord OpponentMatchFunctions::GetMatchRecord() const
 {
-    MatchRecord record = m_opGs->MatchResult->result;
-    record.UpdateStrings();
-    return record;
+    return m_opGs->MatchResult->result;
 }
 
 IMatchFunctions::AllTimeRecords OpponentMatchFunctions::Records() const

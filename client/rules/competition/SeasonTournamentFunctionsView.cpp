@@ -143,9 +143,7 @@ double SeasonTournament::GetLastViewedLeaderboardPoints() const
 MatchRecord SeasonTournament::GetLastViewedLeaderboardRecord() const
 {
     const Answer answer = season_tournament_core.Call("get_last_viewed_tournament_record");
-    MatchRecord record = ParamExtensions::As<MatchRecord>(answer).value_or(MatchRecord());
-    record.UpdateStrings();
-    return record;
+    return ParamExtensions::As<MatchRecord>(answer).value_or(MatchRecord());
 }
 
 int SeasonTournament::GetLeagueIndex() const

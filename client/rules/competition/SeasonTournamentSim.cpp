@@ -198,14 +198,12 @@ private:
 SimState::Entry UserRow(const GameStateApi& api, const SeasonTournamentEntry& entry)
 {
     const UserFunctions user = api.User();
-    SimState::Entry row{.team = {.name = user.GetName(),
-                                 .profilePicture = user.GetProfilePicture().second,
-                                 .profilePortrait = user.GetProfilePortrait(),
-                                 .hasSeasonPass = api.SeasonPass().HasPurchasedSeasonPass()},
-                        .points = entry.userScore,
-                        .record = entry.userRecord};
-    row.record.UpdateStrings();
-    return row;
+    return {.team = {.name = user.GetName(),
+                     .profilePicture = user.GetProfilePicture().second,
+                     .profilePortrait = user.GetProfilePortrait(),
+                     .hasSeasonPass = api.SeasonPass().HasPurchasedSeasonPass()},
+            .points = entry.userScore,
+            .record = entry.userRecord};
 }
 
 } // namespace

@@ -1,5 +1,6 @@
 #include "client/rules/competition/MatchRecord.h"
 #include "engine/base/Error.h"
+#include "engine/data/JsonMapping.h"
 
 #include <gmock/gmock.h>
 
@@ -13,6 +14,15 @@ TEST(MatchRecord, OnlyALeadInGoalsGetsAPlusSign)
         record.UpdateStrings();
         EXPECT_EQ(record.RecordStr, "7-3");
         EXPECT_EQ(record.GoalDifferentialStr, text);
+    }
+}
+
+TEST(MatchRecord, OneThatIsReadHasItsTexts)
+{
+    const Json counts = Json::Parse(R"({"Wins": 2, "Losses": 1, "GoalsScored": 4})");
+    for (const Dialect dialect : {Dialect::Plain, Dialect::Rules, Dialect::Node}) {
+        const auto record = ReadJson<MatchRecord>(counts, dialect);
+        EXPECT_EQ(record.RecordStr + " " + record.GoalDifferentialStr, "2-1 +4");
     }
 }
 

@@ -173,6 +173,7 @@ TEST_F(SeasonSimulation, ThePlayerJoinsTheTableOnRequestAndMayBeAloneInIt)
     Do("UpdatePlayerName", "Ann");
     entry.userScore = 2003;
     entry.userRecord = {.Wins = 2, .Losses = 1, .GoalsConceded = 4, .GoalsScored = 7};
+    entry.userRecord.UpdateStrings();
     const auto without = Run("final", 1, kLongAfter);
     EXPECT_EQ(without->GetRank(without->userEntry), -1);
 
