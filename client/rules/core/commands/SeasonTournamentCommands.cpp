@@ -18,7 +18,10 @@ FinalizeLeaderboards::Standings SimulateDueRounds(const SeasonTournamentFunction
         if (!tournament.ShouldFinalizeRound(now, round))
             continue;
         const std::string& id = rounds[round].leaderboardKey;
-        standings.Add(id, season.ComputeTournamentStandings(season.GetTournamentEntry(id).value().EndTime, id, true));
+        const std::optional<SeasonTournamentEntry> entry = season.GetTournamentEntry(id);
+        if (!entry)
+            throw LookupError("The season has no tournament '" + id + "'.");
+        standings.Add(id, season.ComputeTournamentStandings(entry->EndTime, id, true));
     }
     return standings;
 }
