@@ -60,6 +60,8 @@ double IRandom::NextGauss(double mu, double sigma)
         m_state->nextGauss.reset();
         return *spare * sigma + mu;
     }
+    // Machines may differ in the last bit of these functions. What must agree everywhere takes the float form, whose
+    // rounding drops 29 bits.
     const double angle = NextDouble() * (2 * std::numbers::pi);
     const double radius = std::sqrt(-2 * std::log(1 - NextDouble()));
     m_state->nextGauss = radius * std::sin(angle);
