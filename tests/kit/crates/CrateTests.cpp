@@ -310,6 +310,9 @@ TEST_F(Crates, APoolTakesThePlaceOfItsCratesContents)
               R"({"Equipments": [{"EquipmentID": "glove_canvas", "Count": 2}]})"_json);
     EXPECT_THAT(Open("pooled"),
                 Includes(R"({"crateVisualKey": "Gold", "totalEquipmentCount": 2, "currency": {"Fame": 30}})"_json));
+
+    kit.Command("Debug_GrantGacha", "pooled", false);
+    EXPECT_THAT(kit.Post(), Includes(R"({"totalEquipmentCount": 2, "currency": {"Fame": 30}})"_json));
 }
 
 TEST_F(Crates, RefusalsChangeNothing)

@@ -182,6 +182,40 @@ TEST_F(Bots, UpgradesCostMoreAndStayUnderTheCap)
     }
 }
 
+TEST_F(Bots, EveryDrawComesInItsTurn)
+{
+    for (auto& [position, ids] : tuning->cards->CardsByPosition)
+        ids = {position + "1"};
+    tuning->cards->CardsByPosition.At("Catcher") = {"Catcher1", "Catcher2"};
+    rank.MinPlayerRankByPos[2] = {};
+    bots.DynamicBotNames = {"Ants", "Bees", "Cats"};
+    bots.TrophyCountToManagerLevelMapping = {{0, {3, 4, 5}, std::vector(5, 4), std::vector(5, 2)}};
+    bots.EquippedBatWeights = {{1, "maple_bat"}, {1, "comet_bat"}};
+    Do("Debug_GrantCurrency", "Trophy", "100");
+
+    for (int round = 0; round < 10; ++round) {
+        Build(2);
+        vtRandom twin;
+        const bool hasBotName = twin.NextFloat() < 0.5f;
+        EXPECT_EQ(user.GetName(), hasBotName ? bots.DynamicBotNames[twin.Next(3)]
+                                             : "Player_" + std::to_string(twin.Next(1073741823, 2147483647)));
+        EXPECT_EQ(cards.GetTeamLevel(), twin.Next(3, 6));
+
+        // Ten for the shuffle and ten for the cheapest cards. Only the catcher has an upgrade to draw.
+        for (int draw = 0; draw < 20; ++draw)
+            twin.Next();
+        bool hasUpgrade = true;
+        for (int attempt = 0; attempt < 30; ++attempt)
+            if (twin.Next(0, 10) == 1 && std::exchange(hasUpgrade, false))
+                twin.Next();
+
+        for (const std::string& id : cards.ActiveDeckCards())
+            EXPECT_EQ(cards.GetCardLevel(id), twin.Next(2, 7)) << id;
+        EXPECT_EQ(bot->Trophies->Max, static_cast<int>(twin.NextGauss(100.0f, 10.0f)));
+        EXPECT_EQ(bot->Bats->ActiveBat, bots.EquippedBatWeights[twin.Next(2)].second);
+    }
+}
+
 TEST_F(Bots, ABannedCardReturnsWhenThePlayerHasPassedItsTrophies)
 {
     tuning->cards->CardsByPosition.At("Pitcher") = {"Pitcher0", "Pitcher1", "Pitcher3"};
