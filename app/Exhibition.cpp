@@ -1,3 +1,5 @@
+#include "client/audio/AudioManagerBehaviour.h"
+#include "client/audio/GameplayAudioEvents.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/core/Engine.h"
@@ -38,6 +40,10 @@ public:
 private:
     void OnStart() override
     {
+        AudioManagerBehaviour::InitializeMasterBank();
+        AudioManagerBehaviour::InitializeSecondaryBanks();
+        AudioManagerBehaviour::PlayEventOnce("event:/Music/Match");
+        AudioManagerBehaviour::PlayEventOnce("event:/SoundEffects/Crowd/Ambience");
         GlobalShaderValues().SetFloat(Shader::kOutlineWidth, kBallOutlinePixels);
         StartRoutine(Play());
     }
@@ -79,6 +85,7 @@ private:
         Tweens::RotateLocal(bat, {0, -60, -90}, kSwingSeconds);
         Tweens::PunchRotation(batter, {0, -50, 0}, 0.5f, 2);
         dust->Play();
+        m_sounds->ballHitGen.Play();
         co_await Tweens::Jump(ball->GetTransform(), target, 0.4f, 1, kFlightSeconds);
     }
 
@@ -87,8 +94,13 @@ private:
         const std::string& label = door->GetComponentInChildren<TextRenderer>()->GetText();
         Log::Info(Format("The ball hits the door {0}", label));
         Tweens::PunchScale(door->GetTransform(), 0.3f, 0.5f);
-        if (label == "OUT")
+        if (label == "OUT") {
+            m_sounds->doorHitOut.Play();
+            m_sounds->crowdOutHome.Play();
             return;
+        }
+        (label == "HR" ? m_sounds->doorHRGenHome : m_sounds->doorHitSingle).Play();
+        (label == "HR" ? m_sounds->crowdHitHRHome : m_sounds->crowdHitSingleHome).Play();
         confetti->GetTransform()->SetPosition(door->GetTransform()->Position());
         confetti->Play();
         Tweens::JumpLocal(batter, {}, 0.15f, 2, 0.7f);
@@ -97,6 +109,8 @@ private:
     }
 
     static bool IsHurried() { return Input::PrimaryPointer().pressed || Input::WentDown(Key::Space); }
+
+    Ref<GameplayAudioEvents> m_sounds = CreateAsset<GameplayAudioEvents>();
 
     BOOST_DESCRIBE_CLASS(Exhibition, (Component), (ball, throwingArm, bat, batter, dust, confetti, fireworks, doors),
                          (), ())
