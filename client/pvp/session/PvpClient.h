@@ -83,6 +83,8 @@ public:
 
     // Hands a message of the opponent to the match, or refuses it with a RemoteCallException.
     void HandleOneway(const std::string& name, ByteView payload);
+    // Also for the cheat that acts as if the opponent had sent it.
+    void HandleActivateBoost(ByteView = {});
 
     PvPMatchData MatchData;
 
@@ -105,7 +107,6 @@ private:
     void HandleAsyncSwing(ByteView);
     void HandleSwingResults(ByteView);
     void HandleEmote(ByteView);
-    void HandleActivateBoost(ByteView);
     void HandleBoostPhaseEnd(ByteView);
     void Deliver(Move, const char* refusal = "not ready");
 
