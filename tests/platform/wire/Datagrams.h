@@ -15,6 +15,14 @@ inline engine::Bytes Texts(std::initializer_list<std::string> texts)
     });
 }
 
+// None for a stray: the socket's port may have been another test's a moment ago.
+inline std::optional<Packet> PacketIn(engine::ByteView datagram, const Stream& stream, Direction direction)
+{
+    const auto decoded = stream.Decode(datagram, direction);
+    const Packet* packet = std::get_if<Packet>(&decoded);
+    return packet ? std::optional(*packet) : std::nullopt;
+}
+
 // One to three of: a flipped bit, a wild byte, a wild length, a cut, an insertion.
 inline engine::Bytes Mutated(engine::Bytes bytes, std::mt19937& random)
 {
