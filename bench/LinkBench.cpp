@@ -32,7 +32,7 @@ struct Link {
     void Settle()
     {
         while (const auto arrival = socket.Receive())
-            match.Receive(*arrival);
+            match.Receive(*arrival, {});
         for (Client& client : clients)
             client.ServiceClient();
     }
@@ -68,7 +68,7 @@ void RelayAReliableMessage(benchmark::State& state)
     for (auto _ : state) {
         const Timer::time_point start = Timer::now();
         link.clients[0].SendOneway("SwingResults", kPayload, true);
-        link.match.Receive(link.socket.Receive().value());
+        link.match.Receive(link.socket.Receive().value(), {});
         link.clients[1].ServiceClient();
         SetTime(state, start, handled);
         link.Settle();

@@ -92,9 +92,6 @@ void MatchService::AcceptPlayers()
 
 void MatchService::ReadRequests(Player& player)
 {
-    if (player.teamId.empty() && m_now - player.since >= kTimeToSayHello)
-        player.connection.Close();
-
     for (int count = 0; count < kMostRequestsInAStep; ++count) {
         const std::optional<std::string> line = player.connection.Receive();
         if (!line)
@@ -231,9 +228,12 @@ void MatchService::Withdraw(Player& player)
 
 void MatchService::DropDisconnected()
 {
-    for (Player& player : m_players)
+    for (Player& player : m_players) {
+        if (player.teamId.empty() && m_now - player.since >= kTimeToSayHello)
+            player.connection.Close();
         if (!player.connection.IsOpen())
             Withdraw(player);
+    }
     m_players.remove_if([](const Player& player) { return !player.connection.IsOpen(); });
 }
 
@@ -244,7 +244,7 @@ void MatchService::RelayDatagrams()
         if (!arrival)
             return;
         for (Match& match : m_matches)
-            if (match.relay.Receive(*arrival))
+            if (match.relay.Receive(*arrival, ClockOf(match)))
                 break;
     }
 }

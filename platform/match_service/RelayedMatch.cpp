@@ -40,14 +40,15 @@ RelayedMatch::RelayedMatch(UdpSocket& socket, const std::array<std::string, 2>& 
               Seat{teamIds[1], Stream(DrawNumber() | 1, m_streamIdent, m_key)}}
 {}
 
-bool RelayedMatch::Receive(const UdpSocket::Arrival& arrival)
+bool RelayedMatch::Receive(const UdpSocket::Arrival& arrival, TimeSpan now)
 {
     for (Seat& seat : m_seats) {
         const auto decoded = seat.stream.Decode(arrival.bytes, Direction::ToRelay);
         if (const Packet* packet = std::get_if<Packet>(&decoded)) {
             seat.address = arrival.sender;
-            seat.lastHeard = m_now;
-            WatchSilence();
+            seat.lastHeard = m_now = std::max(m_now, now);
+            if (m_state == kWaiting && OpponentOf(seat).address)
+                Enter(kStarted);
             Handle(seat, *packet);
             return true;
         }
@@ -128,7 +129,7 @@ void RelayedMatch::HandleControlMessage(Seat& seat, const Packet& packet)
             Finish(seat, *winner);
     } else if (name == kGoodbye) {
         seat.hasLeft = true;
-        Lose(seat);
+        m_state == kWaiting ? CallOff() : Lose(seat);
     }
 }
 
@@ -153,7 +154,7 @@ void RelayedMatch::Lose(const Seat& gone)
 
 void RelayedMatch::WatchSilence()
 {
-    if (!m_seats[0].address || !m_seats[1].address) {
+    if (m_state == kWaiting) {
         if (m_now >= kTimeToStart)
             CallOff();
         return;

@@ -23,7 +23,8 @@ public:
     int32_t ClientIdent(int seat) const { return m_seats[seat].stream.ClientIdent(); }
 
     // False when the datagram is not of this match.
-    bool Receive(const UdpSocket::Arrival&);
+    bool Receive(const UdpSocket::Arrival&, TimeSpan now);
+    // After all that has arrived: a player whose datagrams waited for a stalled service has not been silent.
     void AdvanceTo(TimeSpan);
     // Fails a match that has not started.
     void CallOff();

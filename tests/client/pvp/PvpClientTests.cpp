@@ -21,24 +21,26 @@ template<class AnyStage>
 struct Session : Test {
     Session()
     {
-        EachFrame([this] { pvp->ServiceClient(); });
+        EachFrame([this] {
+            if (!isStalled)
+                pvp->ServiceClient();
+        });
     }
 
-    void Connect(int port, int32_t clientIdent, int32_t streamIdent, const std::string& key)
+    void Connect(const SocketAddress& relay, int32_t clientIdent, int32_t streamIdent, const std::string& key)
     {
-        pvp->MatchData = {"127.0.0.1", port, clientIdent, streamIdent, key, 0, "bob"};
+        pvp->MatchData = {relay.Host(), relay.port, clientIdent, streamIdent, key, 0, "bob"};
         pvp->Connect();
     }
 
     void ConnectTo(const RealRelay& relay)
     {
-        Connect(relay.socket.LocalAddress().port, relay.match.ClientIdent(0), relay.match.StreamIdent(),
-                relay.match.Key());
+        Connect(relay.socket.LocalAddress(), relay.match.ClientIdent(0), relay.match.StreamIdent(), relay.match.Key());
     }
 
     void StartMatchOn(ScriptedRelay& relay)
     {
-        Connect(relay.Port(), relay.stream.ClientIdent(), 2, ScriptedRelay::kKey);
+        Connect(relay.socket.LocalAddress(), relay.stream.ClientIdent(), 2, ScriptedRelay::kKey);
         relay.Receive();
         relay.Send("server.heartbeat", ScriptedRelay::Heartbeat("server.started"));
         stage.Frame();
@@ -63,6 +65,7 @@ struct Session : Test {
         return SecondsUntil([&] { return pvp->ClientStatus() == ClientStatus::Disconnected; });
     }
 
+    bool isStalled = false;
     AnyStage stage;
     Ref<PvpClient> pvp = stage.template Add<PvpClient>();
 };
@@ -185,7 +188,8 @@ TEST_F(PvpClientTest, AConnectionThatCannotBeginFailsLikeAnyOther)
     for (const auto& [port, key] : {std::pair(-1, ScriptedRelay::kKey), std::pair(9, std::string("short"))}) {
         pvp->Disconnect(DisconnectReasons::None);
         stage.Frame();
-        Connect(port, 4, 2, key);
+        pvp->MatchData = {"127.0.0.1", port, 4, 2, key};
+        pvp->Connect();
         stage.Frame();
         EXPECT_EQ(pvp->LastDisconnectReason(), DisconnectReasons::ClosedByRemote);
         EXPECT_THAT(stage.TakeErrors(), ElementsAre(StartsWith("[PvP] [ERROR] Pvp: Exception on Connect: ")));
@@ -210,9 +214,42 @@ TEST_F(PvpClientTest, AnOpponentWhoFallsSilentPausesTheMatchAndThenLosesIt)
     EXPECT_EQ(pvp->MatchData.disconnectWinner, "ann");
 }
 
+TEST_F(PvpClientTest, ALongFrameLosesNoMoveAndOneThatIsTooLongLosesTheMatch)
+{
+    RealRelay relay;
+    Client opponent;
+    EachFrame([&] {
+        opponent.ServiceClient();
+        relay.Step();
+    });
+    ConnectTo(relay);
+    relay.Admit(opponent, 1, relay.socket.LocalAddress().port);
+    const auto stall = [&](double seconds) {
+        stage.Run(1);
+        isStalled = true;
+        opponent.SendOneway("Ready", {}, true);
+        stage.Run(seconds);
+        isStalled = false;
+    };
+
+    // As when the field is loaded.
+    stall(13);
+    const auto match = LoadMatch();
+    EXPECT_LT(SecondsUntil([&] { return pvp->ClientStatus() == ClientStatus::Connected; }), 0.1);
+    stage.Run(2);
+    EXPECT_EQ(pvp->MatchStatus(), MatchStatus::InMatch);
+    EXPECT_THAT(match->moves, ElementsAre("ready"));
+
+    // Longer than its own patience with the relay, whose verdict it must still read.
+    stall(25);
+    SecondsUntilDisconnected();
+    EXPECT_EQ(pvp->LastDisconnectReason(), DisconnectReasons::LostPeer);
+    EXPECT_EQ(pvp->MatchData.disconnectWinner, "bob");
+}
+
 TEST_F(PvpClientTest, ARelayThatDiesEndsTheLinkAfterTwentySeconds)
 {
-    std::optional<ScriptedRelay> relay(std::in_place);
+    std::optional<ScriptedRelay> relay(ScriptedRelay{.socket = UdpSocket::BoundTo(OwnAddress())});
     StartMatchOn(*relay);
     relay.reset();
     EXPECT_LE(SecondsUntil([&] { return pvp->ClientStatus() == ClientStatus::Connecting; }), 5);
@@ -225,13 +262,11 @@ TEST_F(PvpClientTest, ARelayThatStartsLateIsReachedUnlessItIsTooLate)
 {
     for (const double delay : {18.0, 21.0}) {
         RealRelay relay;
-        const SocketAddress address = relay.socket.LocalAddress();
-        ConnectTo(relay);
-        // Nobody listens there now, so each heartbeat comes back as an error of the socket.
-        relay.socket = UdpSocket::BoundTo(SocketAddress::Loopback());
+        // Nobody listens there yet, so each heartbeat comes back as an error of the socket.
+        Connect(OwnAddress(), relay.match.ClientIdent(0), relay.match.StreamIdent(), relay.match.Key());
         stage.Run(delay);
 
-        relay.socket = UdpSocket::BoundTo(address);
+        relay.socket = UdpSocket::BoundTo(OwnAddress());
         relay.start = Clock::RealTime();
         const bool isReached = stage.RunUntil(
             [&] {

@@ -5,6 +5,7 @@
 #include "engine/core/Engine.h"
 #include "platform/match_service/RelayedMatch.h"
 #include "tests/platform/wire/Datagrams.h"
+#include "tests/platform/wire/Loopback.h"
 
 // Three things that a client can be connected to, all on loopback and on the stage's clock.
 
@@ -19,10 +20,13 @@ struct ScriptedRelay {
     // What the client sent since the last time.
     std::vector<Packet> Receive()
     {
+        AwaitLoopback();
         std::vector<Packet> packets;
         while (const auto arrival = socket.Receive()) {
-            client = arrival->sender;
-            packets.push_back(std::get<Packet>(stream.Decode(arrival->bytes, Direction::ToRelay)));
+            if (const std::optional<Packet> packet = PacketIn(arrival->bytes, stream, Direction::ToRelay)) {
+                client = arrival->sender;
+                packets.push_back(*packet);
+            }
         }
         return packets;
     }
@@ -59,9 +63,10 @@ struct ScriptedRelay {
 struct RealRelay {
     void Step()
     {
+        const TimeSpan now = TimeSpan::FromSeconds(Clock::RealTime() - start);
         while (const auto arrival = socket.Receive())
-            match.Receive(*arrival);
-        match.AdvanceTo(TimeSpan::FromSeconds(Clock::RealTime() - start));
+            match.Receive(*arrival, now);
+        match.AdvanceTo(now);
     }
 
     void Admit(Pvp::Net::Client& client, int seat, int port) const
@@ -118,5 +123,9 @@ private:
 
 inline void EachFrame(std::function<void()> work)
 {
-    Engine::Current().Join(FrameStep::Arrivals, std::move(work));
+    Engine::Current().Join(FrameStep::Arrivals, [work] {
+        AwaitLoopback();
+        work();
+        AwaitLoopback();
+    });
 }

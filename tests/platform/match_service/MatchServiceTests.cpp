@@ -1,6 +1,7 @@
 #include "engine/base/Format.h"
 #include "platform/match_service/MatchService.h"
 #include "tests/platform/wire/Datagrams.h"
+#include "tests/platform/wire/Loopback.h"
 #include "tests/support/Soak.h"
 
 #include <gmock/gmock.h>
@@ -50,8 +51,10 @@ struct Guest {
     {
         std::vector<std::string> names;
         while (const auto arrival = socket.Receive()) {
-            last = std::get<Packet>(OwnStream().Decode(arrival->bytes, Direction::ToClient));
-            names.push_back(last.Header.Name);
+            if (const std::optional<Packet> packet = PacketIn(arrival->bytes, OwnStream(), Direction::ToClient)) {
+                last = *packet;
+                names.push_back(last.Header.Name);
+            }
         }
         return names;
     }
@@ -65,7 +68,14 @@ struct Guest {
 };
 
 struct MatchServiceTest : Test {
-    void Pass(double seconds = 0) { service.Step(now += TimeSpan::FromSeconds(seconds)); }
+    void Pass(double seconds = 0)
+    {
+        AwaitLoopback();
+        service.Step(now += TimeSpan::FromSeconds(seconds));
+        // TCP may keep a line back until the one before it has gone, and an answer has up to three.
+        for (int line = 0; line < 3; ++line)
+            AwaitLoopback();
+    }
 
     Guest Arrive(const std::string& team, bool isPaced = false)
     {
@@ -196,6 +206,29 @@ TEST_F(MatchServiceTest, FailsAMatchThatOnePlayerNeverJoins)
     }
 }
 
+TEST_F(MatchServiceTest, NobodyWinsAMatchThatIsLeftBeforeItStarts)
+{
+    Guest ann = Arrive("ann"), bob = Arrive("bob");
+    Pair(ann, bob);
+    ann.Send("server.goodbye");
+    bob.Send("server.heartbeat");
+    Pass(1);
+    EXPECT_THAT(bob.Receive(), Contains("server.failed"));
+    EXPECT_EQ(lines.back(), "Match 1: no result");
+}
+
+TEST_F(MatchServiceTest, ItsOwnStallIsHeldAgainstNobody)
+{
+    Guest ann = Arrive("ann"), bob = Arrive("bob"), cat{"cat", LineConnection::To(service.Address())};
+    Start(ann, bob);
+    ann.Send("server.heartbeat");
+    bob.Send("server.heartbeat");
+    cat.Say(R"({"Type": "Hello", "Version": 1, "Team": "cat", "Paced": false})");
+    Pass(16);
+    EXPECT_THAT(bob.Receive(), ElementsAre("server.heartbeat"));
+    EXPECT_THAT(cat.Hear(), ElementsAre("Welcome"));
+}
+
 TEST_F(MatchServiceTest, TwoPacedGamesMoveInStepAndTheirMatchKeepsTheirTime)
 {
     Guest ann = Arrive("ann", true);
@@ -250,8 +283,11 @@ TEST_F(MatchServiceTest, DisconnectsWhoeverDoesNotKeepToTheProtocol)
     for (const std::string& line : cases) {
         Guest guest = Arrive("ann");
         guest.Say(line);
-        Pass();
-        EXPECT_THAT(guest.Hear(), IsEmpty());
+        // A long line may come in pieces.
+        for (int step = 0; step < 100 && guest.connection.IsOpen(); ++step) {
+            Pass();
+            EXPECT_THAT(guest.Hear(), IsEmpty());
+        }
         EXPECT_FALSE(guest.connection.IsOpen()) << line.substr(0, 80);
     }
 }
