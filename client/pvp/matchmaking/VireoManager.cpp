@@ -4,7 +4,9 @@
 #include "client/common/BuildConfig.h"
 #include "client/common/Logging.h"
 #include "client/pvp/transport/Logger.h"
+#include "client/rules/competition/GameFunctions.h"
 #include "client/rules/core/ParamExtensions.h"
+#include "client/session/GameStateApi.h"
 #include "engine/core/RegisterClass.h"
 
 using enum VireoManager::VireoConnectionState;
@@ -85,14 +87,10 @@ std::optional<Response> Read(const Param& data)
 
 VireoManager::VireoHostData FetchVireoHostFromGameState()
 {
-    using Hosts = std::vector<VireoManager::VireoHostData>;
-    if (!Plugin::IsInitialized())
-        return {};
-    const JSONNode game = JSONNode::GetJSONTuningRoot("game");
-    if (!game.IsValid())
+    if (!GameServerManager::Instance() || !GameServerManager::Tuning())
         return {};
 
-    const Hosts hosts = GameServer::ParamExtensions::As<Hosts>(game["VireoHosts"]).value_or(Hosts());
+    const auto hosts = GameServerManager::GetGameStateApi()->Game().GetVireoHosts();
     if (hosts.empty())
         throw LookupError("The game's tuning has no entry in VireoHosts.");
     const auto host = std::ranges::find(hosts, BuildConfig::ActiveConfig(), &VireoManager::VireoHostData::Key);

@@ -1,12 +1,13 @@
 #include "client/pvp/matchmaking/VireoManager.h"
 #include "client/pvp/session/PvpClient.h"
+#include "client/session/GameManager.h"
+#include "client/session/GameNimbusRequests.h"
 #include "client/session/QSDKCallbacks.h"
 #include "engine/base/Finally.h"
-#include "engine/core/RegisterClass.h"
 #include "platform/match_service/MatchService.h"
 #include "tests/client/pvp/RecordingMatch.h"
 #include "tests/client/pvp/Relays.h"
-#include "tests/support/KitStage.h"
+#include "tests/support/SessionStage.h"
 
 #include <gmock/gmock.h>
 #include <sys/wait.h>
@@ -17,16 +18,6 @@ using namespace testing;
 using engine::Ref;
 using enum VireoManager::VireoConnectionState;
 using enum VireoManager::VireoMatchmakingState;
-
-struct KitRequest : Component {
-    void OnCallComplete(Param, Param node, Param) { answer = node.GetJSONNode().WriteJson(); }
-
-    std::string answer;
-
-    BOOST_DESCRIBE_CLASS(KitRequest, (Component), (OnCallComplete), (), ())
-};
-
-REGISTER_CLASS(KitRequest);
 
 // As the program's options name it to the kit.
 struct NamedService {
@@ -47,13 +38,13 @@ struct NamedService {
     }
 };
 
-// A booted game with the real kit, which notes what becomes of its search.
+// A booted game with the real kit and session, which notes what becomes of its search.
 struct Game {
     explicit Game(std::optional<SocketAddress> service, bool isPaced = false)
         : named(service, isPaced)
     {
-        EachFrame([this] { pvp->ServiceClient(); });
-        EventManager::Raise(GameEvents::BootCompleteEvent());
+        stage.Add<GameManager>();
+        stage.Reboot();
     }
 
     bool IsAuthenticated()
@@ -64,10 +55,10 @@ struct Game {
 
     bool OffersLivePlay()
     {
-        const auto request = stage.Add<KitRequest>();
-        Plugin::CallQSDKFunction("QueryPVPActive", request, 1);
-        stage.Frame(2);
-        return Json::Parse(request->answer).At("UseVireo").AsBool();
+        std::optional<bool> answer;
+        GameNimbusRequests::QueryPVPActive(1, [&](bool usePVP, bool useVireo) { answer = usePVP && useVireo; });
+        EXPECT_TRUE(stage.RunUntil([&] { return answer.has_value(); }));
+        return answer == true;
     }
 
     VireoManager::MatchmakingCallbacks Noting()
@@ -96,7 +87,7 @@ struct Game {
     }
 
     NamedService named;
-    KitStage stage{Class::Named("QSDKCallbacks")};
+    SessionStage stage;
     Ref<VireoManager> vireo = stage.Add<VireoManager>();
     Ref<PvpClient> pvp = stage.Add<PvpClient>();
     std::vector<std::string> heard;
@@ -117,7 +108,7 @@ struct VireoManagerTest : Test {
         EXPECT_TRUE(game.stage.RunUntil([&] { return game.IsAuthenticated(); }));
     }
 
-    std::optional<MatchService> service{std::in_place, SocketAddress::Loopback(), [](const std::string&) {}};
+    std::optional<MatchService> service{std::in_place, OwnAddress(), [](const std::string&) {}};
     bool isStalled = false;
     Game game{service->Address()};
 };
@@ -145,6 +136,7 @@ TEST(VireoManager, AServiceThatTalksNonsenseIsLeft)
 {
     LineListener service(SocketAddress::Loopback());
     Game game(service.LocalAddress());
+    Engine::Current().Join(FrameStep::Platform, AwaitLoopback);
     const std::string cases[] = {
         "not JSON",
         "[]",
@@ -167,7 +159,6 @@ TEST(VireoManager, AServiceThatTalksNonsenseIsLeft)
 TEST_F(VireoManagerTest, AServiceThatIsAwayIsTriedLessAndLessOftenUntilItIsBack)
 {
     EXPECT_TRUE(game.OffersLivePlay());
-    const SocketAddress address = service->Address();
     service.reset();
 
     std::vector<long> secondsBetween;
@@ -181,7 +172,7 @@ TEST_F(VireoManagerTest, AServiceThatIsAwayIsTriedLessAndLessOftenUntilItIsBack)
     EXPECT_THAT(secondsBetween, ElementsAre(0, 1, 2, 4, 8, 16, 32, 32));
     EXPECT_FALSE(game.OffersLivePlay());
 
-    service.emplace(address, [](const std::string&) {});
+    service.emplace(OwnAddress(), [](const std::string&) {});
     EXPECT_TRUE(game.stage.RunUntil([&] { return game.IsAuthenticated(); }, 32));
     EXPECT_EQ(game.vireo->ReconnectDelay, 1);
 }
@@ -200,10 +191,9 @@ TEST_F(VireoManagerTest, ARebootStaysDisconnectedUntilItEndsAndThenFollowsTheNew
     VireoManager::Disconnect();
     EXPECT_FALSE(game.stage.RunUntil([&] { return game.IsAuthenticated(); }, 5));
 
-    service.emplace(SocketAddress::Loopback(), [](const std::string&) {});
+    service.emplace(OwnAddress(service->Address().port + 1), [](const std::string&) {});
     const NamedService moved(service->Address(), false);
-    Plugin::CallQSDKFunction("RetrieveTuning");
-    EventManager::Raise(GameEvents::BootCompleteEvent());
+    game.stage.Reboot();
     EXPECT_TRUE(game.stage.RunUntil([&] { return game.IsAuthenticated(); }, 1));
 }
 
@@ -218,7 +208,7 @@ TEST_F(VireoManagerTest, TheServiceAnswersEachRequest)
     game.vireo->ServerRequest([&](const std::string& host, int) { game.heard.push_back(host); });
     game.stage.Run(5);
     EXPECT_THAT(game.heard,
-                ElementsAre("started", "cancel True", "Matchmaking cancelled", "ping True False", "127.0.0.1"));
+                ElementsAre("started", "cancel True", "Matchmaking cancelled", "ping True False", OwnAddress().Host()));
     EXPECT_EQ(game.vireo->MatchmakingState, MM_ERRORED);
 }
 
