@@ -1,7 +1,10 @@
 #include "client/common/events/AppEvents.h"
 #include "client/common/events/BootEvents.h"
 #include "client/rules/core/state/ClubStateData.h"
+#include "client/rules/core/tuning/GameTuningData.h"
+#include "client/rules/core/tuning/TuningData.h"
 #include "client/session/GameNimbusRequests.h"
+#include "client/session/GameServerManager.h"
 #include "client/session/NetworkConnectionManager.h"
 #include "engine/device/Application.h"
 #include "tests/client/session/BackendSpy.h"
@@ -50,6 +53,17 @@ TEST_F(Connection, TheRegisteredDialogShowsOnlyWhenOfflineAndAskedFor)
     EXPECT_EQ(shown, 0);
     EXPECT_FALSE(network->IsOnline(true));
     EXPECT_EQ(shown, 1);
+}
+
+TEST_F(Connection, TheTuningSaysHowManyFailuresMeanOffline)
+{
+    for (int failure = 0; failure < 3; ++failure)
+        network->IncrementConnectionFailureCounter();
+    const auto tuning = std::const_pointer_cast<GameServer::TuningData>(GameServerManager::Tuning());
+    for (const auto& [allowed, isOnline] : {std::pair(4, true), {3, false}, {-1, true}}) {
+        tuning->game->NumAllowedConnectionErrors = allowed;
+        EXPECT_EQ(network->IsOnline(false), isOnline) << allowed;
+    }
 }
 
 TEST_F(Connection, ACheckAsksNobodyWhileOnlineOrWhileTheKitBoots)

@@ -1,3 +1,4 @@
+#include "client/backend_kit/Native.h"
 #include "client/session/GameNimbusRequests.h"
 #include "client/session/NetworkConnectionManager.h"
 #include "client/session/QSDKCallbacks.h"
@@ -8,7 +9,10 @@
 #include "tests/client/session/BackendSpy.h"
 #include "tests/support/SessionStage.h"
 
+#include <fcntl.h>
 #include <gmock/gmock.h>
+#include <sys/file.h>
+#include <unistd.h>
 
 namespace {
 
@@ -138,6 +142,23 @@ TEST_F(BackendErrors, ASaveThatCannotBeRecoveredEndsTheBootWithItsReason)
     EXPECT_THAT(bootError->message, HasSubstr("test-team"));
     EXPECT_FALSE(TakeDialog());
     TakeErrors();
+}
+
+TEST_F(BackendErrors, SavesThatAnotherGameHoldsEndTheBootWithThatReason)
+{
+    // Ends the kit, which lets go of the saves.
+    QSDK::Native::Instance()->Owner()->Destroy();
+    Frame();
+    const int otherGame = open(Folders::EngineFile("saves").c_str(), O_RDONLY | O_CLOEXEC);
+    ASSERT_EQ(flock(otherGame, LOCK_EX | LOCK_NB), 0);
+    Restart();
+    close(otherGame);
+
+    ASSERT_TRUE(bootError);
+    EXPECT_THAT(bootError->message, HasSubstr("already running"));
+    TakeErrors();
+    Reboot();
+    EXPECT_TRUE(CanPost());
 }
 
 TEST(VerifyFailed, OnlyDevelopersSeeIt)
