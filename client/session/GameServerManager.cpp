@@ -115,19 +115,12 @@ void GameServerManager::LoadGameState(bool resetBotGameState, bool doFixup)
         self->m_commandSystem->Execute(CommandApi::FixupGameState{.fallbackAnalyticsId = Analytics::GetDeviceId()});
 
     if (resetBotGameState || !self->m_opGs)
-        self->m_opGs = NewOpponent();
+        ResetOpponent();
 }
 
 void GameServerManager::RebindPlayerView()
 {
     static_cast<GameStateApi::RulesView&>(*m_serverApis) = {nullptr, m_commandSystem, m_tuning};
-}
-
-std::shared_ptr<OpponentStateData> GameServerManager::NewOpponent()
-{
-    const auto opponent = std::make_shared<OpponentStateData>();
-    OpponentFunctions(opponent, Tuning()).Create();
-    return opponent;
 }
 
 bool GameServerManager::IsReady()
@@ -155,9 +148,16 @@ void GameServerManager::SetOpponentGameState(std::shared_ptr<OpponentStateData> 
     Instance()->m_opGs = std::move(opponent);
 }
 
+void GameServerManager::ResetOpponent()
+{
+    const auto opponent = std::make_shared<OpponentStateData>();
+    OpponentFunctions(opponent, Tuning()).Create();
+    SetOpponentGameState(opponent);
+}
+
 void GameServerManager::AssignUnknownOpponentGameState(std::string name)
 {
-    SetOpponentGameState(NewOpponent());
+    ResetOpponent();
     GetOpponentStateApi()->opponentFunctions().AssignUnknownPlayerIdentity(std::move(name));
 }
 

@@ -56,6 +56,9 @@ public:
     // Follows whoever is the opponent.
     static std::shared_ptr<OpponentStateApi> GetOpponentStateApi();
     static void SetOpponentGameState(std::shared_ptr<GameServer::OpponentStateData>);
+    // Makes the opponent a bot with the starter cards, in a new document. Building any opponent begins with this,
+    // because a team's profile may still show the last one's document.
+    static void ResetOpponent();
     // The opponent is a new one, of whom nothing is known but the name.
     static void AssignUnknownOpponentGameState(std::string name);
 
@@ -101,7 +104,6 @@ private:
     void OnFocus(bool hasFocus) override;
 
     void RebindPlayerView();
-    static std::shared_ptr<GameServer::OpponentStateData> NewOpponent();
     static LoadedState InitGameState(std::shared_ptr<GameServer::GameStateData>, bool createNew, bool isUser);
 
     std::shared_ptr<const GameServer::TuningData> m_tuning;

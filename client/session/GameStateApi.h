@@ -103,7 +103,6 @@ public:
     // For the rules that only ask about the player: it runs no commands.
     RulesView GetUserGameState() const { return {nullptr, nullptr, Tuning()}; }
 
-    // The opponent. Each way to get one begins with a new document, so no profile that shows the last one changes.
     std::shared_ptr<OpponentStateApi> Opponent() const { return GetOpponentStateApi(); }
     // These two are for a team that matchmaking or a leaderboard has told of, and throw for any other.
     std::shared_ptr<OpponentStateApi> GetGameStateApiFromTeamId(std::string_view teamId) const;

@@ -57,11 +57,10 @@ void PlayerView::SetOpponent(std::string_view teamId) const
 
 void PlayerView::CreateBotOpponent(const std::optional<std::vector<std::string>>& botLoadout, int worldIndex) const
 {
-    const auto bot = NewOpponent();
-    OpponentFunctions(bot, Tuning())
-        .CreateNewBotGameState(botLoadout, GetUserGameState(), worldIndex, Cards().GetTeamLevel(),
-                               Match().GetMatchRecord(), Bats().CanEquipSpecialBats(), Tutorial::GetMatchCount());
-    SetOpponentGameState(bot);
+    ResetOpponent();
+    Opponent()->opponentFunctions().CreateNewBotGameState(botLoadout, GetUserGameState(), worldIndex,
+                                                          Cards().GetTeamLevel(), Match().GetMatchRecord(),
+                                                          Bats().CanEquipSpecialBats(), Tutorial::GetMatchCount());
 }
 
 void PlayerView::CreateOpponentFromMatchmakeResult(const Json& data, int worldIndex) const
@@ -70,7 +69,7 @@ void PlayerView::CreateOpponentFromMatchmakeResult(const Json& data, int worldIn
         const auto result = ReadJson<MatchmakeResultData>(data, Dialect::Plain);
         if (result.HasValidTeam()) {
             TeamInfoFunctions::UpdateLeaderboardTeamInfo(result);
-            SetOpponentGameState(NewOpponent());
+            ResetOpponent();
             Opponent()->opponentFunctions().CreateOpponentFromMatchmakeResult(
                 result.Matches.front(), result.FullResults, worldIndex, GetUserGameState(), Tutorial::GetMatchCount());
             return;
