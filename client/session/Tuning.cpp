@@ -1,5 +1,7 @@
 #include "client/session/Tuning.h"
 
+#include "client/audio/GameplayAudioEvents.h"
+#include "client/audio/MenuAudioEvents.h"
 #include "client/common/NotYetBuilt.h"
 #include "engine/assets/Resources.h"
 #include "engine/base/Format.h"
@@ -9,7 +11,7 @@
 
 namespace {
 
-enum class Source { Bundles, Resources, New };
+enum class Source { Bundles, Resources };
 
 struct Row {
     std::string_view getter;
@@ -46,12 +48,14 @@ Ref<Object> FromResources(std::string_view className, std::string_view path)
     return asset;
 }
 
-Ref<Object> NewAsset(std::string_view className)
+// False when that has been done before.
+bool BeginLoading()
 {
-    std::unique_ptr<Object> made = Class::Named(className).create();
-    const Ref<Object> asset = made.get();
-    Asset::Keep(std::unique_ptr<Asset>(&dynamic_cast<Asset&>(*made.release())));
-    return asset;
+    if (s_assets)
+        return false;
+    s_assets = Assets{.byGetter = {{"menuAudio", CreateAsset<MenuAudioEvents>()},
+                                   {"gameplayAudioEvents", CreateAsset<GameplayAudioEvents>()}}};
+    return true;
 }
 
 // A row loads from the day on which its class is registered.
@@ -59,30 +63,25 @@ void Load(const Row& row)
 {
     if (!Class::Find(row.className))
         return NotYetBuilt(row.className);
+    const auto load = row.source == Source::Bundles ? FromBundles : FromResources;
     // One faulty file must not keep the others from loading.
-    Guard([&] {
-        s_assets->byGetter[row.getter] = row.source == Source::Bundles     ? FromBundles(row.className, row.name)
-                                         : row.source == Source::Resources ? FromResources(row.className, row.name)
-                                                                           : NewAsset(row.className);
-    });
+    Guard([&] { s_assets->byGetter[row.getter] = load(row.className, row.name); });
 }
 
 } // namespace
 
 void Tuning::Init()
 {
-    if (s_assets)
+    if (!BeginLoading())
         return;
-    s_assets.emplace();
     for (const Row& row : kRows)
         Load(row);
 }
 
 Routine Tuning::InitAcrossFrames()
 {
-    if (s_assets)
+    if (!BeginLoading())
         co_return;
-    s_assets.emplace();
     for (const Row& row : kRows) {
         Load(row);
         co_await NextFrame{};

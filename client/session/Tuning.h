@@ -33,13 +33,11 @@
     X(ballTrailEffectTuning, BallTrailEffectTuning, Bundles, "BallTrailEffectTuning") \
     X(audioTuning, AudioTuning, Bundles, "AudioTuning") \
     X(equipmentTuning, EquipmentTuning, Bundles, "EquipmentTuning") \
-    X(boostTuning, BoostTuning, Bundles, "BoostTuning") \
-    X(menuAudio, MenuAudioEvents, New, "") \
-    X(gameplayAudioEvents, GameplayAudioEvents, New, "")
+    X(boostTuning, BoostTuning, Bundles, "BoostTuning")
 // clang-format on
 
 // Templates, so that only the callers of a getter need the header of its asset.
-#define TUNING_GETTER(getter, Class, source, name)                                                                     \
+#define TUNING_GETTER(getter, Class, ...)                                                                              \
     template<class T = class Class>                                                                                    \
     static Ref<T> getter()                                                                                             \
     {                                                                                                                  \
@@ -58,13 +56,17 @@
 class Tuning {
 public:
     static void Init();
-    // One asset in each frame.
+    // The same, with one asset in each frame.
     static Routine InitAcrossFrames();
     // Nothing here follows the player's state.
     static void ApplyOverrides(const std::shared_ptr<GameServerManager::GameStateApi>&) {}
     static void Reload();
 
     FOR_EACH_TUNING_ASSET(TUNING_GETTER)
+
+    // These two are made, not loaded.
+    TUNING_GETTER(menuAudio, MenuAudioEvents)
+    TUNING_GETTER(gameplayAudioEvents, GameplayAudioEvents)
 
     // The look of one event. Each is loaded from the bundles when it is first asked for.
     VISUAL_TUNING_GETTER(GetBossHuntVisualTuning, BossHuntTuning)

@@ -24,7 +24,7 @@ struct Matches : PlayerStage {
     // The kit delivers a crate with a post only while posting is not paused.
     bool IsPosting()
     {
-        RulesStage::Do("Debug_GrantCrate", "bronze");
+        RulesStage::Do("Debug_GrantCrate", "bronze", 1);
         std::optional<bool> delivered;
         GameServerManager::Save("Test",
                                 [&](bool, const JSONNode& answer, auto&) { delivered = answer.GetChildCount(); });
@@ -75,7 +75,7 @@ TEST_F(Matches, AStartThatFailsLeavesPostingOn)
     GameServerManager::SetOpponentGameState(nullptr);
     EXPECT_THROW(StartMatch(), MissingReferenceError);
     EXPECT_TRUE(IsPosting());
-    TakeErrors();
+    EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 
 TEST_F(Matches, AnEndThatIsRefusedOrNotPostedStillCallsBack)
@@ -90,7 +90,7 @@ TEST_F(Matches, AnEndThatIsRefusedOrNotPostedStillCallsBack)
     Frame(3);
     EXPECT_THAT(posts, ElementsAre(false, false));
     EXPECT_EQ(gamestate->Match().Wins(), 1);
-    TakeErrors();
+    EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 
 TEST_F(Matches, AWinAgainstAnOpponentOfWhomNothingIsKnownCounts)
@@ -119,7 +119,7 @@ TEST_F(Matches, InAnEliminationTournamentATieIsALossAndAnOrdinaryMatchIsNothing)
     EXPECT_EQ(play(key, 3), std::pair(1, 1));
     EXPECT_THAT(posts, ElementsAre(true, true, false));
     EXPECT_EQ(TimesAskedFor("Analytics.endEliminationTournamentMatch"), 2);
-    TakeErrors();
+    EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 
 TEST_F(Matches, ASeasonsMatchReportsItsStanding)

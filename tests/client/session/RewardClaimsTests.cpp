@@ -53,7 +53,7 @@ TEST_F(Claims, WhatWasNotGrantedIsNotWaitedFor)
     }
     Frame(3);
     EXPECT_THAT(granted, IsEmpty());
-    TakeErrors();
+    EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 
 TEST_F(Claims, AFailedPostEndsInTheDialogThatReboots)
@@ -70,7 +70,7 @@ TEST_F(Claims, AFailedPostEndsInTheDialogThatReboots)
     EXPECT_FALSE(dialog.showsCloseButton || dialog.showsCancelButton);
     dialog.onConfirm();
     EXPECT_EQ(TimesAskedFor("BootFlow.StartReboot"), 1);
-    TakeErrors();
+    EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 
 TEST_F(Claims, TheSourceChoosesTheCrate)

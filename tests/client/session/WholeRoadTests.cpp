@@ -60,7 +60,7 @@ struct WholeRoad : PlayerStage {
 
         const MatchResults results = EndMatch(5, 2).value().player;
         ASSERT_TRUE(RunUntil([&] { return !posts.empty(); }));
-        ExpectOneChange(results.rewards.currency);
+        ExpectOneChange(results.rewards.currency + CurrencyDict{{"XP", results.xpGained}});
         EXPECT_EQ(gamestate->Match().Wins(), 1);
         crateSlot = results.matchWinCrateReward.value().crateSlot;
     }
