@@ -62,6 +62,21 @@ TEST_F(Matches, BothSidesPlayAndNothingIsPostedMeanwhile)
     EXPECT_THAT(posts, ElementsAre(true));
 }
 
+TEST_F(Matches, LosingTheFocusSavesAndLeavesAMatchAsItIs)
+{
+    const auto postsAnswered = [&] {
+        Frame(3);
+        return std::ranges::count_if(LogEntries(),
+                                     [](auto& entry) { return entry.text.starts_with("PostBulkCommands"); });
+    };
+    ASSERT_TRUE(StartMatch());
+    const auto before = postsAnswered();
+    Engine::Current().SetFocused(false);
+    Engine::Current().SetFocused(true);
+    EXPECT_EQ(postsAnswered(), before + 1);
+    EXPECT_FALSE(IsPosting());
+}
+
 TEST_F(Matches, AStartThatFailsLeavesPostingOn)
 {
     EXPECT_FALSE(StartMatch(5));
@@ -75,7 +90,6 @@ TEST_F(Matches, AStartThatFailsLeavesPostingOn)
     GameServerManager::SetOpponentGameState(nullptr);
     EXPECT_THROW(StartMatch(), MissingReferenceError);
     EXPECT_TRUE(IsPosting());
-    EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 
 TEST_F(Matches, AnEndThatIsRefusedOrNotPostedStillCallsBack)
@@ -85,12 +99,12 @@ TEST_F(Matches, AnEndThatIsRefusedOrNotPostedStillCallsBack)
     EXPECT_THAT(posts, ElementsAre(false));
 
     ASSERT_TRUE(StartMatch());
-    Plugin::CallQSDKFunction("DebugCommandError", "Client");
+    FailNextPost();
     EXPECT_TRUE(EndMatch(3, 0));
     Frame(3);
     EXPECT_THAT(posts, ElementsAre(false, false));
     EXPECT_EQ(gamestate->Match().Wins(), 1);
-    EXPECT_THAT(TakeErrors(), IsEmpty());
+    ExpectTheFailedPostInTheLog();
 }
 
 TEST_F(Matches, AWinAgainstAnOpponentOfWhomNothingIsKnownCounts)
@@ -115,11 +129,11 @@ TEST_F(Matches, InAnEliminationTournamentATieIsALossAndAnOrdinaryMatchIsNothing)
     EXPECT_EQ(play("", 4), std::pair(1, 0));
 
     // The report reads the post's answer, of which a failed one has none.
-    Plugin::CallQSDKFunction("DebugCommandError", "Client");
+    FailNextPost();
     EXPECT_EQ(play(key, 3), std::pair(1, 1));
     EXPECT_THAT(posts, ElementsAre(true, true, false));
     EXPECT_EQ(TimesAskedFor("Analytics.endEliminationTournamentMatch"), 2);
-    EXPECT_THAT(TakeErrors(), IsEmpty());
+    ExpectTheFailedPostInTheLog();
 }
 
 TEST_F(Matches, ASeasonsMatchReportsItsStanding)

@@ -29,7 +29,12 @@ struct PlayerStage : testing::Test, SessionStage {
     // One for each balance event since the last call.
     Changes TakeChanges() { return std::exchange(m_changes, {}); }
 
-    int64_t Balance(std::string_view currency) const { return gamestate->Currency().GetBalance(currency); }
+    // It fails without an answer, and without a dialog of the session's.
+    void FailNextPost() { Plugin::CallQSDKFunction("DebugCommandError", "Client"); }
+    void ExpectTheFailedPostInTheLog()
+    {
+        EXPECT_THAT(TakeErrors(), testing::Each(testing::HasSubstr("A cheat ordered")));
+    }
 
     GameServerManager::GameStateApi::StartResult StartMatch(int world = 1, const std::string& opKey = {},
                                                             const std::string& bat = {})

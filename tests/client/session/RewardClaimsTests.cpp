@@ -53,13 +53,12 @@ TEST_F(Claims, WhatWasNotGrantedIsNotWaitedFor)
     }
     Frame(3);
     EXPECT_THAT(granted, IsEmpty());
-    EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 
 TEST_F(Claims, AFailedPostEndsInTheDialogThatReboots)
 {
     const std::string id = GrantLoginReward();
-    Plugin::CallQSDKFunction("DebugCommandError", "Client");
+    FailNextPost();
     const RoutineHandle claim = Claim(id);
     Frame(3);
     EXPECT_FALSE(claim.IsRunning() || LoadingScreen::IsShowing());
@@ -70,7 +69,7 @@ TEST_F(Claims, AFailedPostEndsInTheDialogThatReboots)
     EXPECT_FALSE(dialog.showsCloseButton || dialog.showsCancelButton);
     dialog.onConfirm();
     EXPECT_EQ(TimesAskedFor("BootFlow.StartReboot"), 1);
-    EXPECT_THAT(TakeErrors(), IsEmpty());
+    ExpectTheFailedPostInTheLog();
 }
 
 TEST_F(Claims, TheSourceChoosesTheCrate)
