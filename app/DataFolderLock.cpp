@@ -1,8 +1,8 @@
 #include "app/DataFolderLock.h"
 
+#include "engine/base/Error.h"
 #include "engine/base/Files.h"
 #include "engine/base/Format.h"
-#include "engine/device/Application.h"
 
 #include <fcntl.h>
 #include <sys/file.h>
@@ -21,11 +21,9 @@ DataFolderLock::DataFolderLock(const Files::Path& folder)
         return;
 
     close(m_descriptor);
-    const std::string message =
+    throw Error(
         Format("The game is already running on the folder {0}\nClose that one, or name another folder with --data.",
-               folder.string());
-    Application::ShowMessage(message);
-    throw Error(message);
+               folder.string()));
 }
 
 DataFolderLock::~DataFolderLock()

@@ -8,7 +8,7 @@ namespace app {
 // process, however that ends.
 class DataFolderLock {
 public:
-    // Tells the player, and throws, if another process has the folder.
+    // Throws if another process has the folder.
     explicit DataFolderLock(const std::filesystem::path& folder);
     DataFolderLock(const DataFolderLock&) = delete;
     ~DataFolderLock();

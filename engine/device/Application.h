@@ -60,8 +60,8 @@ void SetLaunchLink(std::string address);
 void SetHost(std::unique_ptr<Host>);
 // Anything but an http or https address is refused with a warning.
 bool OpenAddress(const std::string& address);
-// In a box of the desktop's, which holds the frame until it is closed: for what the player must learn before the game
-// has screens of its own. Without a window nothing shows, so the caller also writes it to the log or the console.
+// Over the whole screen until the next click, while the frames go on: for what the player must learn before the game
+// has screens of its own. Without a window nothing shows, so the caller also writes it to the log.
 void ShowMessage(const std::string& text);
 std::string ClipboardText();
 void SetClipboardText(const std::string&);

@@ -6,6 +6,7 @@
 #include "engine/device/Quality.h"
 #include "engine/device/Screen.h"
 #include "engine/display/FrameDrawing.h"
+#include "engine/display/MessagePanel.h"
 #include "engine/display/WindowEvents.h"
 
 #include <chrono>
@@ -108,8 +109,9 @@ int FrameRate()
 
 class DesktopHost : public Host {
 public:
-    explicit DesktopHost(SDL_Window& window)
+    DesktopHost(SDL_Window& window, MessagePanel& messages)
         : m_window(window)
+        , m_messages(messages)
     {}
 
     void OpenAddress(const std::string& address) override
@@ -118,12 +120,7 @@ public:
             Log::Warning("The desktop cannot open " + address + ": " + SDL_GetError());
     }
 
-    void ShowMessage(const std::string& text) override
-    {
-        // Placed by the narrow window, a wide box may reach beyond the desktop.
-        SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_WARNING, SDL_GetWindowTitle(&m_window), text.c_str(), nullptr);
-    }
-
+    void ShowMessage(const std::string& text) override { m_messages.Add(text); }
     std::string ClipboardText() const override { return sdl::Own(SDL_GetClipboardText()).get(); }
     void SetClipboardText(const std::string& text) override { SDL_SetClipboardText(text.c_str()); }
     void Minimise() override { SDL_MinimizeWindow(&m_window); }
@@ -131,6 +128,7 @@ public:
 
 private:
     SDL_Window& m_window;
+    MessagePanel& m_messages;
 };
 
 class DesktopWindow : public Window, public Tracked {
@@ -141,7 +139,7 @@ public:
     {
         if (SDL_DisplayMode mode; SDL_GetDesktopDisplayMode(0, &mode) == 0)
             Screen::SetRefreshRate(mode.refresh_rate);
-        Application::SetHost(std::make_unique<DesktopHost>(*m_window));
+        Application::SetHost(std::make_unique<DesktopHost>(*m_window, m_messages));
         Engine::Current().Join(FrameStep::Platform, Callback<>(this, &DesktopWindow::TakeEvents));
     }
 
@@ -163,8 +161,11 @@ private:
 
     void TakeEvents()
     {
-        for (SDL_Event event; SDL_PollEvent(&event);)
-            FeedEvent(event, *m_window);
+        for (SDL_Event event; SDL_PollEvent(&event);) {
+            const bool closesMessages = event.type == SDL_MOUSEBUTTONDOWN && m_messages.Close();
+            if (!closesMessages)
+                FeedEvent(event, *m_window);
+        }
     }
 
     void Draw()
@@ -192,6 +193,7 @@ private:
     Video m_video;
     sdl::Owned<SDL_Window> m_window;
     WindowContext m_context;
+    MessagePanel m_messages;
     SteadyClock::time_point m_due;
 };
 

@@ -1,3 +1,4 @@
+#include "engine/device/Application.h"
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
 #include "engine/display/Display.h"
@@ -63,6 +64,24 @@ TEST_F(OpenWindow, ItDrawsAtItsOwnResolutionAndPicturesCanBeTakenWhileItIsOpenAn
     window->Show();
     window.reset();
     EXPECT_EQ(Display::TakePicture()->PixelAt(1079, 1919), Colors::kBlack);
+}
+
+TEST_F(OpenWindow, AMessageShowsWhileTheFramesGoOnAndTheClickThatClosesItReachesNothingElse)
+{
+    const auto showsLetters = [] {
+        return std::ranges::any_of(Display::TakePicture()->Pixels(), [](Pixel pixel) { return pixel.r > 200; });
+    };
+    Screen::SetResolution(270, 480);
+    Application::ShowMessage("Your save was damaged");
+    Application::ShowMessage("And so was its copy");
+    stage.Frame(2);
+    EXPECT_TRUE(showsLetters());
+
+    Send({Button(true, 150, 10)});
+    EXPECT_TRUE(Input::Touches().empty());
+    EXPECT_FALSE(showsLetters());
+    Send({Button(false, 150, 10), Button(true, 150, 10)});
+    EXPECT_EQ(Input::Touches().size(), 1u);
 }
 
 TEST_F(OpenWindow, TheLeftButtonIsAFingerOnTheScaledScreen)
