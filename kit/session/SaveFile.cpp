@@ -29,6 +29,15 @@ void RequireKnownVersion(const json::value& record, int64_t known, const fs::pat
         throw NewerVersion(origin.string() + " was saved by a newer version of the game");
 }
 
+// A seal whose first bytes are damaged may still be JSON.
+json::value ParseBare(Text text, const fs::path& origin)
+{
+    json::value document = ParseDocument(text, origin);
+    if (document.get_object().contains("Content"))
+        throw Error(origin.string() + " has lost its checksum");
+    return document;
+}
+
 json::value ReadTeam(const fs::path& file, Text id)
 {
     const std::optional<std::string> text = ReadFile(file);
@@ -59,7 +68,7 @@ std::string Seal(Text document)
 json::value Unseal(Text text, const fs::path& origin)
 {
     if (!text.starts_with(kSealStart))
-        return ParseDocument(text, origin);
+        return ParseBare(text, origin);
     if (text != WithChecksum(text.substr(text.find(',') + 1)))
         throw Error(origin.string() + " does not match its checksum");
 

@@ -89,6 +89,23 @@ TEST(Account, ALostInstallationFindsTheTeamThatPlayedLast)
     }
 }
 
+TEST(Account, NoChangedByteInTheSealOfAFilePassesAsAFileWithoutOne)
+{
+    Kit kit;
+    const fs::path installation = kit.folder / "saves/installation.json";
+    for (size_t at = 0; at < std::string_view(R"({"Checksum":1)").size(); ++at) {
+        for (const fs::path& file : {kit.SaveFile(), installation}) {
+            std::string text = ReadFile(file);
+            text[at] ^= 1;
+            fs::remove(file);
+            WriteFile(file, text);
+        }
+        ASSERT_TRUE(kit.Relaunch());
+        EXPECT_THAT(std::exchange(kit.toldPlayer, {}), ElementsAre(HasSubstr("damaged"))) << at;
+        EXPECT_THAT(json::parse(ReadFile(installation)).at("Content").as_object(), SizeIs(2)) << at;
+    }
+}
+
 TEST(Account, ACommandThatCannotBeSavedIsUndoneAndReported)
 {
     Kit kit;
