@@ -1,5 +1,6 @@
 #include "engine/assets/AssetFormat.h"
 #include "engine/assets/AssetLibrary.h"
+#include "engine/assets/Theme.h"
 #include "engine/base/Error.h"
 #include "engine/core/Engine.h"
 #include "engine/data/Json.h"
@@ -11,7 +12,7 @@
 //     {"keys": {"main": "#2B8CFE", "skin": "#F5B98C"},
 //      "palettes": {"tanned": {"skin": "#DB9A66"}},
 //      "sprites": {
-//        "coach": {"layers": ["body", "head"], "palettes": ["tanned"], "main": "#FF5252"},
+//        "coach": {"layers": ["body", "head"], "palettes": ["tanned"], "main": "@coral"},
 //        "frame": {"layers": ["plate"], "border": [24, 24, 24, 24]}}}
 //
 // The keys name the colours in which the drawings paint what can be recoloured. Layers are other vector sprites, from
@@ -27,7 +28,7 @@ void LoadDrawing(const AssetFile& file)
 
 std::vector<std::string> ListRecipes(ByteView bytes)
 {
-    const Json book = Json::Parse(AsText(bytes));
+    const Json book = Json::ParseAuthored(AsText(bytes));
     std::vector<std::string> names;
     for (const auto& [name, recipe] : book.At("sprites").Members())
         names.push_back(name);
@@ -58,11 +59,11 @@ Vector4 ReadBorder(const Json& sides)
 
 void LoadRecipe(const AssetFile& file)
 {
-    const Json book = Json::Parse(AsText(file.bytes));
+    const Json book = Json::ParseAuthored(AsText(file.bytes));
     const Json& recipe = book.At("sprites").At(file.name);
     VectorArt art = Stacked(recipe.At("layers"));
     const auto paint = [&](const std::string& key, const Json& color) {
-        art.SetColor(key, {Color::Parse(book.At("keys").At(key).AsText()), Color::Parse(color.AsText())});
+        art.SetColor(key, {Color::Parse(book.At("keys").At(key).AsText()), Theme::ColorOf(color.AsText())});
     };
 
     Vector4 border;

@@ -25,11 +25,13 @@ protected:
     {
         stage.WriteContent("resources/art/field.svg", Svg(R"(<rect width="40" height="20" fill="#0000fe"/>)"));
         stage.WriteContent("resources/art/corner.svg", Svg(R"(<rect width="20" height="10" fill="#FE0000"/>)"));
+        stage.WriteContent("resources/Theme.json", R"({"colors": {"sun": "#FFFF00"}, "looks": {}})");
         stage.WriteContent("resources/art/flags.recipes", R"({
+            // As the drawings paint them.
             "keys": {"main": "#0000FE", "trim": "#FE0000"},
             "palettes": {"home": {"main": "#00FF00", "trim": "#FFFFFF"}},
             "sprites": {
-                "home": {"layers": ["field", "corner"], "palettes": ["home"], "trim": "#FFFF00", "border": [1, 2, 3, 4]},
+                "home": {"layers": ["field", "corner"], "palettes": ["home"], "trim": "@sun", "border": [1, 2, 3, 4]},
                 "swapped": {"layers": ["field", "corner"], "main": "#FE0000", "trim": "#0000FE"},
                 "misspelt": {"layers": ["field"], "mian": "#FFFFFF"},
                 "endless": {"layers": ["endless"]}}})");
