@@ -133,18 +133,21 @@ Ref<Asset> FileReader::AddAsset(const Json& json, const std::string& name)
 }
 
 Ref<SceneObject> FileReader::AddObject(const Json& json, Ref<SceneObject> parent, Scope& scope, const std::string& name,
-                                       bool needsRect)
+                                       std::optional<bool> hasRect)
 {
-    needsRect = AsksForRect(json) || needsRect;
+    if (AsksForRect(json))
+        hasRect = true;
+    else if (!hasRect && json.Find("at"))
+        hasRect = false;
 
     Ref<SceneObject> object;
     if (const Json* templateName = json.Find("template")) {
         Scope& instance = OpenInstance(templateName->AsText(), scope);
-        object = AddObject(instance.json, parent, instance, FileIndex::NameOf(instance.place), needsRect);
+        object = AddObject(instance.json, parent, instance, FileIndex::NameOf(instance.place), hasRect);
         m_drafts.FindOrAdd(object->InstanceId()).instances.push_back(&instance);
     } else {
-        const bool hasRect = needsRect || (!json.Find("at") && parent && parent->GetRectTransform());
-        object = SceneObject::CreateDormant("", hasRect ? TransformKind::Rect : TransformKind::Plain);
+        const bool isRect = hasRect.value_or(parent && parent->GetRectTransform());
+        object = SceneObject::CreateDormant("", isRect ? TransformKind::Rect : TransformKind::Plain);
         if (parent)
             object->SetParent(parent, Placement::KeepLocal);
     }
@@ -203,7 +206,7 @@ void FileReader::ReadKey(SceneObject& object, const std::string& key, const Json
 void FileReader::Place(SceneObject& object, const std::string& key, const Json& value)
 {
     const Ref<RectTransform> rect = object.GetRectTransform();
-    if (key == "at" && value.IsNull() && !rect)
+    if (key == "at" && value.IsNull())
         return;
     if (!rect)
         throw FormatError("\"" + key + "\" needs a rectangle.");

@@ -51,7 +51,7 @@ private:
     };
 
     Ref<SceneObject> AddObject(const Json&, Ref<SceneObject> parent, Scope&, const std::string& name,
-                               bool needsRect = false);
+                               std::optional<bool> hasRect = {});
     Scope& OpenInstance(const std::string& templateName, const Scope& outer);
     void Amend(SceneObject&, const Json&, Scope&);
     void ReadKey(SceneObject&, const std::string& key, const Json& value, Scope&);

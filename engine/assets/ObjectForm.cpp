@@ -74,6 +74,8 @@ void ObjectForm::Read(const Json& json, SceneObject& object)
     if (keys.name.find('/') != std::string::npos)
         throw FormatError("The name \"" + std::exchange(keys.name, object.Name()) +
                           "\" has a slash: no path finds it.");
+    if (given.Find("position") && keys.position.XY() != Vector2{} && RectForm::IsIn(json))
+        throw FormatError("A rectangle takes only its depth from \"position\": \"offset\" moves it.");
 }
 
 Json ObjectForm::Write(const SceneObject& object)

@@ -9,6 +9,7 @@
 #include <cmath>
 #include <limits>
 #include <map>
+#include <optional>
 
 namespace engine {
 
@@ -32,6 +33,8 @@ public:
     {}
 
     Json TakeTree() { return std::move(m_values.back()); }
+    // Why it stopped the parser, if it did.
+    const std::optional<std::string>& Fault() const { return m_fault; }
 
     bool on_document_begin(Code&) { return true; }
     bool on_document_end(Code&) { return true; }
@@ -77,11 +80,13 @@ public:
         return Push(std::move(items));
     }
 
-    bool on_object_end(size_t count, Code&)
+    bool on_object_end(size_t count, Code& code)
     {
         const bool keysDiffer = LastKeysDiffer(count);
-        if (!keysDiffer && m_refusesRepeatedKeys)
-            RefuseRepeatedKey(count);
+        if (!keysDiffer && m_refusesRepeatedKeys && FindRepeatedKey(count)) {
+            code = boost::json::error::syntax;
+            return false;
+        }
         Json object = Json::Object();
         object.Members().reserve(count);
         std::map<std::string_view, size_t> places;
@@ -131,14 +136,16 @@ private:
         return std::adjacent_find(m_hashes.begin(), m_hashes.end()) == m_hashes.end();
     }
 
-    void RefuseRepeatedKey(size_t count) const
+    bool FindRepeatedKey(size_t count)
     {
-        for (auto key = m_keys.end() - count; key != m_keys.end(); ++key)
+        for (auto key = m_keys.end() - count; key != m_keys.end() && !m_fault; ++key)
             if (std::find(key + 1, m_keys.end(), *key) != m_keys.end())
-                throw FormatError("Bad JSON: the key \"" + *key + "\" stands twice in one object.");
+                m_fault = "the key \"" + *key + "\" stands twice in the object that ends here";
+        return m_fault.has_value();
     }
 
     const bool m_refusesRepeatedKeys;
+    std::optional<std::string> m_fault;
     std::vector<Json> m_values;
     std::vector<std::string> m_keys;
     std::vector<size_t> m_hashes;
@@ -284,7 +291,7 @@ Json ParseText(std::string_view text, bool isAuthored)
     boost::json::error_code code;
     const size_t used = parser.write_some(false, text.data(), text.size(), code);
     if (code)
-        ThrowSyntaxError(text.substr(0, used), code.message());
+        ThrowSyntaxError(text.substr(0, used), parser.handler().Fault().value_or(code.message()));
     if (used < text.size())
         ThrowSyntaxError(text.substr(0, used), "text after the end");
     return parser.handler().TakeTree();

@@ -57,7 +57,7 @@ TEST(Instantiate, StandsAtItsWorldPositionWhenItWakes)
 {
     Stage stage;
     const Ref<SceneObject> parent =
-        Instantiate(Templates::Parse(R"({"position": [5, 0, 0], "scale": [2, 2, 2], "at": "Center"})"));
+        Instantiate(Templates::Parse(R"({"offset": [5, 0], "scale": [2, 2, 2], "at": "Center"})"));
     for (const char* text :
          {R"({"Probe": {}})", R"({"at": "TopRight", "offset": [50, 50], "pivot": [0.5, 0.5], "Probe": {}})"}) {
         const Quaternion turn = Quaternion::FromEuler({0, 90, 0});

@@ -33,14 +33,16 @@ TEST(Templates, ResolvesEveryFormOfReference)
 TEST(Templates, GivesARectangleWhereAKeyAComponentOrTheParentAsksForOne)
 {
     Stage stage;
+    stage.WriteContent("resources/Dust.template", "{}");
     const Ref<SceneObject> root = Templates::Parse(R"({"children": [
         {"name": "ByKey", "size": [200, 80], "children": [
             {"name": "Stretched", "at": "Fill", "inset": [10, 0]},
-            {"name": "ByParent"}, {"name": "Plain", "at": null}]},
+            {"name": "ByParent"}, {"name": "Plain", "at": null}, {"template": "Dust", "at": null}]},
         {"name": "ByClass", "Panel": {}}]})");
 
     EXPECT_FALSE(root->GetRectTransform());
     EXPECT_FALSE(root->FindChild("ByKey/Plain")->GetRectTransform());
+    EXPECT_FALSE(root->FindChild("ByKey/Dust")->GetRectTransform());
     EXPECT_TRUE(root->FindChild("ByKey/ByParent")->GetRectTransform());
     EXPECT_TRUE(root->FindChild("ByClass")->GetRectTransform());
     EXPECT_EQ(Instantiate(root)->FindChild("ByKey/Stretched")->GetRectTransform()->Size(), (Vector2{180, 80}));
@@ -167,6 +169,7 @@ TEST(Templates, LogsAFaultWithFileAndPlaceAndReadsTheRest)
         {R"("activ": false)", "activ"},
         {R"("size": "large")", "size: "},
         {R"("at": "Middle")", "Middle"},
+        {R"("position": [0, 3, 9], "size": 5)", "\"offset\" moves it"},
         {R"("Panel": 3)", "an object"},
         {R"("Probe": {"tint": "@mauve"})", "@mauve"},
         {R"("Probe": {"onTap": "Ad"})", "onTap: Nothing there has the operation \"Ad\""},
@@ -195,8 +198,8 @@ TEST(Templates, LogsAFaultWithFileAndPlaceAndReadsTheRest)
 TEST(Templates, RefusesAKeyThatStandsTwiceAndANameThatNoPathFinds)
 {
     Stage stage;
-    EXPECT_THAT([] { Templates::Parse(R"({"Probe": 1, "Probe": 2})"); },
-                ThrowsMessage<FormatError>(HasSubstr("Probe")));
+    EXPECT_THAT([] { Templates::Parse("{\"children\": [\n{\"Probe\": 1, \"Probe\": 2}\n]}"); },
+                ThrowsMessage<FormatError>(AllOf(HasSubstr("line 2"), HasSubstr("Probe"))));
 
     Templates::Parse(R"({"name": "Root", "children": [{"name": "Won/Lost"}]})");
     EXPECT_THAT(stage.TakeErrors(), ElementsAre(HasSubstr("\"Won/Lost\" has a slash")));
