@@ -22,6 +22,9 @@ Bank::Entry ReadSound(const std::string& name, const Json& json)
 try {
     const Json* bus = json.Find("bus");
     Bank::Entry sound{name, TextsOf(json.At("events")), bus ? bus->AsText() : "bus:/SoundEffects"};
+    if (const Json* ducks = json.Find("ducks"))
+        for (const auto& [ducked, decibels] : ducks->Members())
+            sound.ducks.push_back({ducked, static_cast<float>(GainOf(decibels.AsNumber()))});
 
     const Score score = Score::Parse(json);
     if (const Json* parameter = json.Find("parameter")) {

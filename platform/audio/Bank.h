@@ -20,16 +20,24 @@ namespace platform::audio {
 // A sound is a score (Score.h) with these keys besides:
 //     "events"      the paths that play it
 //     "bus"         by default "bus:/SoundEffects"
+//     "ducks"       buses that are quieter while it plays, each with its decibels: {"bus:/Music": -9}. They take the
+//                   sound's fade to go down and to come back
 //     "parameter"   a parameter of its events that moves its pitch,
 //     "semitones"   and by how much at the values 0, 1, 2 and so on
 //
 // The lines are the audio table. Here "VO_Ann_Single_01" to "_03" last 1.2 seconds each. None is recorded: a line only
 // takes its time.
 struct Bank {
+    struct Duck {
+        std::string bus;
+        float volume = 1;
+    };
+
     struct Entry {
         std::string name;
         std::vector<std::string> events;
         std::string bus;
+        std::vector<Duck> ducks;
         std::string parameter;
         // One for each value of the parameter, and so never none. They differ only in pitch.
         std::vector<std::shared_ptr<const Score>> scores;

@@ -54,6 +54,8 @@ public:
     bool IsOneShot() const override { return !sound.scores.front()->loops; }
     Ref<EventInstance> CreateInstance() override;
 
+    double FadeSeconds() const { return sound.scores.front()->fadeSeconds; }
+
     const std::shared_ptr<const Score>& ScoreFor(const Parameters& parameters) const
     {
         const int last = static_cast<int>(sound.scores.size()) - 1;
@@ -92,15 +94,16 @@ public:
         m_studio.Record({Clock::FrameCount(), event.path, line.key, m_parameters});
         if (m_studio.m_mixer) {
             m_studio.m_mixer->Stop(InstanceId(), 0);
-            m_studio.m_mixer->Start(InstanceId(), score, m_studio.IsMuted(event.sound.bus));
+            m_studio.m_mixer->Start(InstanceId(), score, m_studio.VolumeOf(event.sound.bus));
         }
+        TellDucks();
     }
 
     void Stop(StopMode mode) override
     {
         if (m_state == PlaybackState::Stopped)
             return;
-        const double fadeSeconds = mode == StopMode::AllowFadeout ? event.sound.scores.front()->fadeSeconds : 0;
+        const double fadeSeconds = mode == StopMode::AllowFadeout ? event.FadeSeconds() : 0;
         m_state = PlaybackState::Stopping;
         m_secondsLeft = std::min(m_secondsLeft, fadeSeconds);
         if (m_studio.m_mixer)
@@ -125,8 +128,17 @@ public:
 private:
     void End()
     {
-        if (std::exchange(m_state, PlaybackState::Stopped) != PlaybackState::Stopped && m_line.sound)
+        if (std::exchange(m_state, PlaybackState::Stopped) == PlaybackState::Stopped)
+            return;
+        TellDucks();
+        if (m_line.sound)
             Notify(CallbackType::DestroyProgrammerSound);
+    }
+
+    void TellDucks() const
+    {
+        if (!event.sound.ducks.empty())
+            m_studio.TellVolumes(event.FadeSeconds());
     }
 
     void Notify(CallbackType type)
@@ -158,10 +170,7 @@ public:
     void SetMute(bool mute) override
     {
         m_muted = mute;
-        if (!m_studio.m_mixer)
-            return;
-        for (const auto& instance : m_studio.m_instances)
-            m_studio.m_mixer->SetMuted(instance->InstanceId(), m_studio.IsMuted(instance->event.sound.bus));
+        m_studio.TellVolumes(0);
     }
 
     void StopAllEvents(StopMode mode) override
@@ -274,7 +283,7 @@ bool LocalStudio::IsAudible(std::string_view path) const
 {
     return std::ranges::any_of(m_instances, [&](const auto& instance) {
         const LocalEvent& event = instance->event;
-        return event.path == path && instance->State() != PlaybackState::Stopped && !IsMuted(event.sound.bus);
+        return event.path == path && instance->State() != PlaybackState::Stopped && VolumeOf(event.sound.bus) > 0;
     });
 }
 
@@ -285,9 +294,25 @@ void LocalStudio::Record(Played played)
     m_played.push_back(std::move(played));
 }
 
-bool LocalStudio::IsMuted(std::string_view bus) const
+float LocalStudio::VolumeOf(std::string_view bus) const
 {
-    return std::ranges::any_of(m_buses, [&](const auto& entry) { return entry.second->Mutes(bus); });
+    if (std::ranges::any_of(m_buses, [&](const auto& entry) { return entry.second->Mutes(bus); }))
+        return 0;
+    float volume = 1;
+    for (const auto& instance : m_instances)
+        for (const Bank::Duck& duck : instance->event.sound.ducks)
+            if (instance->State() != PlaybackState::Stopped && IsAtOrBelow(bus, duck.bus))
+                volume = std::min(volume, duck.volume);
+    return volume;
+}
+
+void LocalStudio::TellVolumes(double fadeSeconds) const
+{
+    if (!m_mixer)
+        return;
+    for (const auto& instance : m_instances)
+        if (instance->State() != PlaybackState::Stopped)
+            m_mixer->SetVolume(instance->InstanceId(), VolumeOf(instance->event.sound.bus), fadeSeconds);
 }
 
 bool LocalStudio::IsHeld() const

@@ -52,7 +52,8 @@ private:
 
     void RequireNewPaths(const Bank&) const;
     void Record(Played);
-    bool IsMuted(std::string_view bus) const;
+    float VolumeOf(std::string_view bus) const;
+    void TellVolumes(double fadeSeconds) const;
     bool IsHeld() const;
     void TellMixer() const;
 

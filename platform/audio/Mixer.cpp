@@ -12,7 +12,11 @@ using namespace engine;
 namespace {
 
 constexpr double kShortestFadeSeconds = 0.01;
-constexpr float kGainPerFrame = 1 / (kShortestFadeSeconds * kSampleRate);
+
+float PerFrame(double fadeSeconds)
+{
+    return static_cast<float>(1 / (std::max(fadeSeconds, kShortestFadeSeconds) * kSampleRate));
+}
 
 // Many sounds at once are bent into the range, since clipping would crackle.
 float Limit(float sample)
@@ -40,30 +44,32 @@ void Mixer::WaitUntilPrepared()
     m_changed.wait(lock, [&] { return m_queue.empty(); });
 }
 
-void Mixer::Start(VoiceId id, const std::shared_ptr<const Score>& score, bool muted)
+void Mixer::Start(VoiceId id, const std::shared_ptr<const Score>& score, float volume)
 {
     const std::scoped_lock lock(m_mutex);
     const Tracks::iterator track = Enqueue(score);
     if (std::erase(m_queue, track))
         m_queue.push_front(track);
-    m_voices.push_back({.id = id, .track = track, .muted = muted, .gain = muted ? 0.0f : 1.0f});
+    m_voices.push_back({.id = id, .track = track, .volume = volume});
 }
 
 void Mixer::Stop(VoiceId id, double fadeSeconds)
 {
-    const auto fadePerFrame = static_cast<float>(1 / (std::max(fadeSeconds, kShortestFadeSeconds) * kSampleRate));
     const std::scoped_lock lock(m_mutex);
     for (Voice& voice : m_voices)
         if (voice.id == id)
-            voice.fadePerFrame = std::max(voice.fadePerFrame, fadePerFrame);
+            voice.fadePerFrame = std::max(voice.fadePerFrame, PerFrame(fadeSeconds));
 }
 
-void Mixer::SetMuted(VoiceId id, bool muted)
+void Mixer::SetVolume(VoiceId id, float volume, double fadeSeconds)
 {
     const std::scoped_lock lock(m_mutex);
-    for (Voice& voice : m_voices)
-        if (voice.id == id)
-            voice.muted = muted;
+    for (Voice& voice : m_voices) {
+        if (voice.id != id || voice.volume == volume)
+            continue;
+        voice.volume = volume;
+        voice.gainPerFrame = PerFrame(fadeSeconds);
+    }
 }
 
 void Mixer::SetHeld(bool held)
@@ -88,12 +94,13 @@ void Mixer::Voice::AddTo(std::span<float> output)
 {
     const auto& [score, recording] = *track;
     if (!recording || recording->empty()) {
+        gain = volume;
         isOver = recording || fadePerFrame > 0;
         return;
     }
 
     for (size_t frame = 0; frame < output.size() && !isOver; frame += kChannels) {
-        gain = std::clamp(gain + (muted ? -kGainPerFrame : kGainPerFrame), 0.0f, 1.0f);
+        gain = std::clamp(volume, gain - gainPerFrame, gain + gainPerFrame);
         for (int channel = 0; channel < kChannels; ++channel)
             output[frame + channel] += (*recording)[position + channel] / kFullScale * gain * fade;
         position = (position + kChannels) % recording->size();

@@ -23,10 +23,10 @@ public:
     void WaitUntilPrepared();
 
     // A score that is not ready yet is rendered next and begins then. A voice that does not loop ends by itself.
-    void Start(VoiceId, const std::shared_ptr<const Score>&, bool muted);
-    // Even the shortest stop takes a few milliseconds, or it would click.
+    void Start(VoiceId, const std::shared_ptr<const Score>&, float volume);
+    // Even the shortest change takes a few milliseconds, or it would click.
     void Stop(VoiceId, double fadeSeconds);
-    void SetMuted(VoiceId, bool);
+    void SetVolume(VoiceId, float volume, double fadeSeconds);
     // While it is held the output is silent and every voice keeps its place.
     void SetHeld(bool);
 
@@ -42,9 +42,10 @@ private:
 
         VoiceId id;
         Tracks::iterator track;
-        bool muted;
-        // Follows the mute softly.
-        float gain;
+        float volume;
+        // Follows the volume softly.
+        float gain = volume;
+        float gainPerFrame = 0;
         float fade = 1;
         float fadePerFrame = 0;
         size_t position = 0;

@@ -126,6 +126,11 @@ Score::Part ReadPart(const Json& json, const Score& score, double beatSeconds)
 
 } // namespace
 
+double GainOf(double decibels)
+{
+    return std::pow(10, decibels / 20);
+}
+
 Score Score::Parse(const Json& json)
 {
     const Json* tempo = json.Find("tempo");

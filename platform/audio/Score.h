@@ -11,6 +11,9 @@ class Json;
 
 namespace platform::audio {
 
+// The factor by which so many decibels change a sample.
+double GainOf(double decibels);
+
 // A sound, written down:
 //
 //     {"tempo": 120, "length": 4, "parts": [

@@ -139,7 +139,7 @@ Recording Synthesizer::Render(const Score& score)
         const double loudness = LoudnessOf(samples);
         if (loudness < kInaudible)
             throw ArgumentError(Format("The part of the {0} cannot be heard", part.name));
-        AddTo(mix, samples, static_cast<float>(std::pow(10, part.volume / 20) / loudness));
+        AddTo(mix, samples, static_cast<float>(GainOf(part.volume) / loudness));
     }
     if (!score.loops)
         FadeOut(mix, score.fadeSeconds);

@@ -91,6 +91,16 @@ TEST(Sounds, EveryEventAndVoiceLineThatTheGameNamesIsInABank)
     }
 }
 
+// On any other bus a sound would escape the player's switches.
+TEST(Sounds, MusicIsOnTheMusicBusAndAllElseOnThatOfTheEffects)
+{
+    Stage stage(Stage::Content::Shipped);
+
+    for (const Bank::Entry& sound : ShippedSounds())
+        for (const std::string& path : sound.events)
+            EXPECT_EQ(sound.bus, path.starts_with("event:/Music/") ? "bus:/Music" : "bus:/SoundEffects") << path;
+}
+
 TEST(Sounds, EachIsHeardWithoutClippingForAsLongAsItsEntrySays)
 {
     Stage stage(Stage::Content::Shipped);

@@ -21,6 +21,8 @@ using Samples = std::vector<float>;
 constexpr auto kBank = R"({"buses": ["bus:/", "bus:/Music", "bus:/SoundEffects"], "sounds": {
     "Tune": {"bus": "bus:/Music", "length": 1, "loops": true, "fade": 0.5, "parts": [["Organ", -24, "C4:1~1"]],
              "events": ["event:/Tune"]},
+    "Hush": {"length": 1, "loops": true, "fade": 0.5, "ducks": {"bus:/Music": -20}, "parts": [],
+             "events": ["snapshot:/Hush"]},
     "Horn": {"length": 1, "parameter": "Step", "semitones": [0, 12], "parts": [["Clarinet", -20, "G4"]],
              "events": ["event:/Horn"]}}})";
 
@@ -113,6 +115,30 @@ TEST_F(OutputTest, MutedMusicPlaysOnUnheardAndSuspendedMusicKeepsItsPlace)
     Engine::Current().SetPaused(false);
     stage.Frame();
     EXPECT_TRUE(Listen(0.5) == secondHalf);
+}
+
+TEST_F(OutputTest, ASnapshotLowersItsBusAloneAndGentlyUntilItIsStopped)
+{
+    const Samples horn = Alone("event:/Horn");
+    const Ref<EventInstance> tune = Play("event:/Tune");
+    const float full = PeakOf(Listen(1));
+
+    const Ref<EventInstance> hush = Play("snapshot:/Hush");
+    Listen(0.05);
+    EXPECT_GT(PeakOf(Listen(0.95)), full / 2);
+    EXPECT_NEAR(PeakOf(Listen(1)), full / 10, 1e-5);
+    tune->Stop(StopMode::Immediate);
+    Listen(0.02);
+    Play("event:/Horn");
+    EXPECT_TRUE(Listen(0.5) == horn);
+    Listen(0.5);
+    tune->Start();
+    EXPECT_NEAR(PeakOf(Listen(1)), full / 10, 1e-5);
+
+    hush->Stop(StopMode::Immediate);
+    stage.Frame();
+    Listen(1);
+    EXPECT_EQ(PeakOf(Listen(1)), full);
 }
 
 TEST_F(OutputTest, AOneShotEndsARestartDoesNotDoubleAndASoftStopTakesItsFade)
