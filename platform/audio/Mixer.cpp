@@ -50,7 +50,11 @@ void Mixer::Start(VoiceId id, const std::shared_ptr<const Score>& score, float v
     const Tracks::iterator track = Enqueue(score);
     if (std::erase(m_queue, track))
         m_queue.push_front(track);
-    m_voices.push_back({.id = id, .track = track, .volume = volume});
+    const auto isAboutToBegin = [&](const Voice& voice) {
+        return voice.track == track && voice.position == 0 && voice.fadePerFrame == 0;
+    };
+    if (score->loops || std::ranges::none_of(m_voices, isAboutToBegin))
+        m_voices.push_back({.id = id, .track = track, .volume = volume});
 }
 
 void Mixer::Stop(VoiceId id, double fadeSeconds)

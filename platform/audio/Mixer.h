@@ -22,7 +22,8 @@ public:
     void Prepare(const std::shared_ptr<const Score>&);
     void WaitUntilPrepared();
 
-    // A score that is not ready yet is rendered next and begins then. A voice that does not loop ends by itself.
+    // A score that is not ready yet is rendered next and begins then. A voice that does not loop ends by itself, and is
+    // left out when another is about to begin the same score: five doors that flip together are not five times as loud.
     void Start(VoiceId, const std::shared_ptr<const Score>&, float volume);
     // Even the shortest change takes a few milliseconds, or it would click.
     void Stop(VoiceId, double fadeSeconds);

@@ -169,10 +169,24 @@ TEST_F(OutputTest, AParameterChoosesThePitchWithinItsRange)
     EXPECT_TRUE(Alone("event:/Horn", 9) == high);
 }
 
+TEST_F(OutputTest, ASoundThatIsStartedOftenInOneMomentIsHeardOnce)
+{
+    const Samples once = Alone("event:/Horn");
+    Play("event:/Horn")->Stop(StopMode::Immediate);
+    for (int i = 0; i < 5; ++i)
+        Play("event:/Horn");
+    const Samples often = Listen(0.5);
+
+    // The stopped one takes the first moments to go.
+    EXPECT_TRUE(std::ranges::equal(std::span(often).last(kSampleRate / 2), std::span(once).last(kSampleRate / 2)));
+}
+
 TEST_F(OutputTest, ManySoundsAtOnceStayInRange)
 {
-    for (int i = 0; i < 20; ++i)
+    for (int i = 0; i < 20; ++i) {
         Play("event:/Horn");
+        Listen(1.0 / kSampleRate);
+    }
     EXPECT_THAT(PeakOf(Listen(0.5)), AllOf(Gt(0.9), Le(1)));
 }
 
