@@ -6,6 +6,7 @@
 #include "engine/base/Strings.h"
 #include "engine/data/Json.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace platform::audio {
@@ -84,7 +85,16 @@ private:
         if (drum && chord != "x")
             throw FormatError(Format("A drum plays 'x', not '{0}'", chord));
         for (const std::string& pitch : Split(chord, "+"))
-            m_part.notes.push_back({m_time, m_held, drum ? *drum : KeyOf(pitch), velocity});
+            AddNote(drum ? *drum : KeyOf(pitch), velocity);
+    }
+
+    // A key that is still down is lifted first, or the end of the old note would cut the new one short.
+    void AddNote(int key, int velocity)
+    {
+        for (Score::Note& note : m_part.notes)
+            if (note.key == key)
+                note.held = std::min(note.held, m_time - note.start);
+        m_part.notes.push_back({m_time, m_held, key, velocity});
     }
 
     Score::Part& m_part;

@@ -32,7 +32,7 @@ double GainOf(double decibels);
 //     x            a stroke of a drum           r          a rest
 //     C4! C4?      louder and softer            |          a bar line, for the reader
 //     C4:0.5       this and the following notes take half a beat; the first ones take a whole
-//     C4:0.5~2     and each is held for two beats, on into the next ones
+//     C4:0.5~2     and each is held for two beats, on into the next ones, or until it is played again
 struct Score {
     struct Instrument {
         int program = 0;

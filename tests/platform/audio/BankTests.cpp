@@ -27,6 +27,14 @@ TEST(Bank, NotesKeepTheirLengthUntilAnotherIsGivenAndAShortPartFillsItsLoop)
     EXPECT_EQ(score.Transposed(2).parts[1].notes[0].key, 38);
 }
 
+TEST(Bank, AHeldNoteEndsWhereItsKeyIsStruckAgain)
+{
+    const Score score = ScoreOf(R"("length": 5, "parts": [["Harp", -20, "C4:1~3 E4 C4"]])");
+
+    EXPECT_THAT(score.parts.at(0).notes,
+                ElementsAre(FieldsAre(0, 2, 60, _), FieldsAre(1, 3, 64, _), FieldsAre(2, 3, 60, _)));
+}
+
 TEST(Bank, AFaultNamesItsSoundAndWhatIsWrong)
 {
     const std::pair<std::string, std::string> cases[] = {
