@@ -200,6 +200,23 @@ TEST(Synthesizer, NothingOfOneSoundRingsOnInTheNext)
     EXPECT_EQ(std::ranges::max(std::span(next).first(kSampleRate * kChannels)), 0);
 }
 
+TEST(Output, ACardPlaysAndIsClosedWhileItsSoundsAreStillBeingRendered)
+{
+    setenv("SDL_AUDIODRIVER", "dummy", true);
+    Stage stage;
+    std::unique_ptr<SoundCard> card = SoundCard::Open();
+    ASSERT_TRUE(card);
+    Studio::Current().LoadBank(kBank, true);
+    const Ref<EventInstance> tune = OutputTest::Play("event:/Tune");
+    stage.Frame();
+
+    card.reset();
+    tune->Start();
+    stage.Frame();
+    EXPECT_EQ(tune->State(), PlaybackState::Playing);
+    EXPECT_THAT(stage.LogEntries(), IsEmpty());
+}
+
 TEST(Output, WithoutACardOrAFontTheGameSaysSoOnceAndSoundsStillTakeTheirTime)
 {
     const std::function<void()> breakdowns[] = {
