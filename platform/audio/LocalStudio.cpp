@@ -311,8 +311,7 @@ void LocalStudio::TellVolumes(double fadeSeconds) const
     if (!m_mixer)
         return;
     for (const auto& instance : m_instances)
-        if (instance->State() != PlaybackState::Stopped)
-            m_mixer->SetVolume(instance->InstanceId(), VolumeOf(instance->event.sound.bus), fadeSeconds);
+        m_mixer->SetVolume(instance->InstanceId(), VolumeOf(instance->event.sound.bus), fadeSeconds);
 }
 
 bool LocalStudio::IsHeld() const
