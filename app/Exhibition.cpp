@@ -1,5 +1,6 @@
 #include "client/audio/AudioManagerBehaviour.h"
 #include "client/audio/GameplayAudioEvents.h"
+#include "client/session/Tuning.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/core/Engine.h"
@@ -40,6 +41,8 @@ public:
 private:
     void OnStart() override
     {
+        Tuning::Init();
+        m_sounds = Tuning::gameplayAudioEvents();
         AudioManagerBehaviour::InitializeMasterBank();
         AudioManagerBehaviour::InitializeSecondaryBanks();
         AudioManagerBehaviour::PlayEventOnce("event:/Music/Match");
@@ -110,7 +113,7 @@ private:
 
     static bool IsHurried() { return Input::PrimaryPointer().pressed || Input::WentDown(Key::Space); }
 
-    Ref<GameplayAudioEvents> m_sounds = CreateAsset<GameplayAudioEvents>();
+    Ref<GameplayAudioEvents> m_sounds;
 
     BOOST_DESCRIBE_CLASS(Exhibition, (Component), (ball, throwingArm, bat, batter, dust, confetti, fireworks, doors),
                          (), ())

@@ -5,7 +5,7 @@
 
 namespace Vantor {
 
-// The base of the tables of sound events. Code builds them, with CreateAsset; no file holds one.
+// The base of the tables of sound events. Tuning makes the one of each; no file holds it.
 class AudioEvents : public Asset {
 protected:
     using Sound = FMODEventWrapper;

@@ -2,6 +2,7 @@
 
 #include "client/audio/AudioTuning.h"
 #include "client/audio/FMODEventWrapper.h"
+#include "client/session/Tuning.h"
 #include "engine/assets/Resources.h"
 #include "engine/assets/TextAsset.h"
 #include "engine/base/Format.h"
@@ -16,11 +17,10 @@ namespace {
 
 const StartupHook kReloadFlags{StartupHook::Reset, &AudioManagerBehaviour::Reload};
 
-// The only place that knows where the tuning and the banks come from.
-template<class T>
-const T& AudioAsset(std::string_view name)
+// The only place that knows where the banks come from.
+const TextAsset& BankAsset(std::string_view name)
 {
-    if (const Ref<T> asset = Resources::Find<T>(name))
+    if (const Ref<TextAsset> asset = Resources::Find<TextAsset>(name))
         return *asset;
     throw LookupError(Format("Cannot find asset: {0} in asset bundles", name));
 }
@@ -161,7 +161,7 @@ void AudioManagerBehaviour::OnQuit()
 void AudioManagerBehaviour::LoadBanks(std::vector<std::string> (*listOf)(const AudioTuning&))
 {
     std::vector<std::string> banks;
-    Guard([&] { banks = listOf(AudioAsset<AudioTuning>("AudioTuning")); });
+    Guard([&] { banks = listOf(*Tuning::audioTuning()); });
     for (const std::string& bank : banks)
         LoadBank(bank);
 }
@@ -169,7 +169,7 @@ void AudioManagerBehaviour::LoadBanks(std::vector<std::string> (*listOf)(const A
 void AudioManagerBehaviour::LoadBank(const std::string& bank)
 try {
     const bool loadSamples = !bank.ends_with(".assets") && !bank.ends_with(".strings");
-    Studio::Current().LoadBank(AudioAsset<TextAsset>(bank).Text(), loadSamples);
+    Studio::Current().LoadBank(BankAsset(bank).Text(), loadSamples);
 } catch (...) {
     Log::Exception(std::current_exception(), nullptr, "the bank " + bank);
 }

@@ -15,7 +15,7 @@ class AudioManagerBehaviour : public PersistentSingleton<AudioManagerBehaviour> 
 public:
     using EventInstance = platform::audio::EventInstance;
 
-    // Each stage ends with its flag set, whatever failed on the way.
+    // After Tuning::Init. Each stage ends with its flag set, whatever failed on the way.
     static void InitializeMasterBank();
     static void InitializeSecondaryBanks();
     static inline bool IsMasterBankLoaded = false;

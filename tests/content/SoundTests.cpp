@@ -20,7 +20,8 @@ using engine::Ref;
 
 std::vector<Bank::Entry> ShippedSounds()
 {
-    const Ref<AudioTuning> tuning = Resources::Find<AudioTuning>("AudioTuning");
+    Tuning::Init();
+    const Ref<AudioTuning> tuning = Tuning::audioTuning();
     std::vector<Bank::Entry> sounds;
     for (const auto& banks : {tuning->MasterBanks, tuning->SecondaryBanks, tuning->localizedBanks.at(0).Banks})
         for (const std::string& bank : banks)

@@ -1,11 +1,13 @@
 #pragma once
 
 #include "client/audio/AudioManagerBehaviour.h"
+#include "client/session/Tuning.h"
 #include "platform/audio/LocalStudio.h"
 
-// Loads the banks as the boot does. Without them every play logs an error, and so fails the test.
+// Loads the tuning and its banks as the boot does. Without them every play logs an error, and so fails the test.
 inline void LoadSounds()
 {
+    Tuning::Init();
     SceneObject::Create("Audio")->AddComponent<AudioManagerBehaviour>();
     AudioManagerBehaviour::InitializeMasterBank();
     AudioManagerBehaviour::InitializeSecondaryBanks();

@@ -25,6 +25,9 @@ TEST(AudioManager, AStageGoesOnPastEveryFaultAndAlwaysEnds)
     stage.WriteContent("resources/Good.json", R"({"sounds": {"A": {"length": 1, "parts": [], "events": ["a"]}}})");
     stage.WriteContent("resources/Rival.json", R"({"buses": ["bus:/Music"],
         "sounds": {"B": {"length": 1, "parts": [], "events": ["b", "a"]}}})");
+    Tuning::Init();
+    // Of the other tunings, which this content lacks.
+    stage.TakeErrors();
     Manager::InitializeMasterBank();
     Manager::MuteMusic(true);
     EXPECT_FALSE(Manager::IsMasterBankLoaded);
@@ -42,6 +45,16 @@ TEST(AudioManager, AStageGoesOnPastEveryFaultAndAlwaysEnds)
     EXPECT_THAT(stage.TakeErrors(),
                 ElementsAre(HasSubstr("'a' has two sounds"), HasSubstr("english"), HasSubstr("bus:/Music")));
     EXPECT_THROW(Sounds().GetEvent("b"), platform::audio::NotFoundError);
+}
+
+TEST(AudioManager, WithoutItsTuningAStageEndsAllTheSame)
+{
+    Stage stage;
+    stage.Add<Manager>();
+    Manager::InitializeSecondaryBanks();
+
+    EXPECT_TRUE(Manager::IsSecondaryBanksLoaded);
+    EXPECT_THAT(stage.TakeErrors(), Contains(HasSubstr("AudioTuning")));
 }
 
 TEST(AudioManager, MusicIsStoppedAloneAndAForcedStopEndsEverything)

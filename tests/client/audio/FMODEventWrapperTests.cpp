@@ -121,11 +121,16 @@ TEST_F(WrapperTest, ACopyKeepsTheKeysButNotTheInstanceAndAMoveKeepsBoth)
 }
 
 struct TablesTest : Test {
-    TablesTest() { LoadSounds(); }
+    TablesTest()
+    {
+        LoadSounds();
+        menu = Tuning::menuAudio();
+        gameplay = Tuning::gameplayAudioEvents();
+    }
 
     Stage stage{Stage::Content::Shipped};
-    Ref<MenuAudioEvents> menu = CreateAsset<MenuAudioEvents>();
-    Ref<GameplayAudioEvents> gameplay = CreateAsset<GameplayAudioEvents>();
+    Ref<MenuAudioEvents> menu;
+    Ref<GameplayAudioEvents> gameplay;
 };
 
 TEST_F(TablesTest, BackInTheMenusTheCrateFallsSilentAndTheMusicIsNotRestarted)
