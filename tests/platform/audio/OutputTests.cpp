@@ -200,7 +200,7 @@ TEST(Synthesizer, NothingOfOneSoundRingsOnInTheNext)
     EXPECT_EQ(std::ranges::max(std::span(next).first(kSampleRate * kChannels)), 0);
 }
 
-TEST(Output, ACardPlaysAndIsClosedWhileItsSoundsAreStillBeingRendered)
+TEST(Output, ACardCanBeClosedWhileItsSoundsAreStillBeingRendered)
 {
     setenv("SDL_AUDIODRIVER", "dummy", true);
     Stage stage;
