@@ -19,10 +19,19 @@ REGISTER_CLASS(AutocheckRefresher);
 
 void AutocheckRefresher::OnAwake()
 {
-    EventManager::AddListener<BootStartedEvent>(this, [this] { Set(GameStatus::BOOTING); });
+    EventManager::AddListener<BootStartedEvent>(this, &AutocheckRefresher::OnBootStarted);
     EventManager::AddListener<BootCompleteEvent>(this, [this] { Unset(GameStatus::BOOTING); });
     EventManager::AddListener<GameStatusChangedEvent>(
         this, [this](const GameStatusChangedEvent& change) { change.set ? Set(change.status) : Unset(change.status); });
+}
+
+void AutocheckRefresher::OnBootStarted()
+{
+    Set(GameStatus::BOOTING);
+    // A match that the boot cuts short never says that it has ended.
+    Unset(GameStatus::PLAYING_MATCH);
+    // This boot is the refresh, however soon it is over.
+    CancelAllCalls();
 }
 
 void AutocheckRefresher::OnFocus(bool focused)

@@ -17,6 +17,7 @@ private:
     void OnAwake() override;
     void OnFocus(bool focused) override;
 
+    void OnBootStarted();
     void CallIfStillIdle(float seconds, std::function<void()> action);
     void DelayedInternetCheck();
     void ConnectionCheckResult(bool success);

@@ -92,6 +92,8 @@ void GameServerManager::InitGameServer()
 {
     RouteRulesLog();
     Log::Info(">>>START InitGameServer");
+    // No match outlasts a boot, and one that was cut short has not resumed the posting.
+    SetInMatchState(false);
     if (!Tuning())
         LoadTuning();
     LoadGameState(false, true);

@@ -130,6 +130,20 @@ TEST_F(Connection, OnlyALongAbsenceRebootsAndASecondAfterTheReturn)
     EXPECT_EQ(Reboots(), 1);
 }
 
+TEST_F(Connection, ABootTakesThePlaceOfARefreshAndEndsAMatch)
+{
+    ReturnAfter(181);
+    Reboot();
+    Stage::Run(2);
+    EXPECT_EQ(Reboots(), 0);
+
+    SetStatus(GameStatus::PLAYING_MATCH, true);
+    Reboot();
+    ReturnAfter(181);
+    Stage::Run(2);
+    EXPECT_EQ(Reboots(), 1);
+}
+
 TEST_F(Connection, AShortAbsenceRebootsWhenTheBackendIsGone)
 {
     ReturnAfter(5);

@@ -77,6 +77,17 @@ TEST_F(Matches, LosingTheFocusSavesAndLeavesAMatchAsItIs)
     EXPECT_FALSE(IsPosting());
 }
 
+TEST_F(Matches, ARebootDuringAMatchResumesPostingAndAllowsTheNextMatch)
+{
+    ASSERT_TRUE(StartMatch());
+    Reboot();
+    EXPECT_TRUE(IsPosting());
+
+    gamestate->CreateBotOpponent(std::nullopt, 1);
+    ASSERT_TRUE(StartMatch() && EndMatch(2, 1));
+    EXPECT_EQ(gamestate->Match().Wins(), 1);
+}
+
 TEST_F(Matches, AStartThatFailsLeavesPostingOn)
 {
     EXPECT_FALSE(StartMatch(5));
