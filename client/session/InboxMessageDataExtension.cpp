@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Strings.h"
 #include "engine/localisation/Translations.h"
+#include "engine/text/Markup.h"
 
 namespace InboxMessageDataExtension {
 
@@ -26,9 +27,11 @@ InboxMessageType TypeOfCategory(const std::string& category)
 
 std::string ValueOf(std::string_view key, const vtDictionary<std::string, std::string>& parameters)
 {
-    // A club's name may begin with a "$" too, and is no term.
-    if (const std::string* value = parameters.Find(key))
-        return value->starts_with('$') ? Translations::Find(*value).value_or(*value) : *value;
+    if (const std::string* value = parameters.Find(key)) {
+        // A club's name may begin with a "$" too, and is no term.
+        const auto term = value->starts_with('$') ? Translations::Find(*value) : std::nullopt;
+        return term.value_or(EscapeMarkup(*value));
+    }
     Log::Error(
         Format("[LOC String Replacement] Unknown Key: {0}. Known keys: {1}", key, Join(parameters.Keys(), ", ")));
     return std::string(key);

@@ -12,10 +12,10 @@ namespace InboxMessageDataExtension {
 InboxMessageType GetMessageType(const GameServer::InboxMessageData&);
 InboxMessageType GetMessageType(const GameServer::InboxRewardMessageData&);
 std::string GetShortBrief(const GameServer::InboxMessageData&);
-// It may hold names that other players chose, as they chose them.
 std::string GetDetail(const GameServer::InboxMessageData&);
 
-// Fills in each "{key}". A value that begins with "$" is a term.
+// Fills in each "{key}". A value that begins with "$" is a term. Any other may be a name that another player
+// chose, so its markup is escaped: the result is ready for a Text.
 std::string FillLOC(std::string_view text, const vtDictionary<std::string, std::string>& parameters);
 
 } // namespace InboxMessageDataExtension

@@ -1,5 +1,6 @@
 #include "client/session/InboxMessageDataExtension.h"
 #include "engine/localisation/Translations.h"
+#include "engine/text/Markup.h"
 #include "tests/support/Stage.h"
 
 #include <gmock/gmock.h>
@@ -50,6 +51,15 @@ TEST(InboxTexts, PlaceholdersAreFilledOnceAndBracesDropped)
     EXPECT_EQ(FillLOC("{when}, {rank}", parameters), "when, Coach");
     EXPECT_THAT(stage.TakeErrors(),
                 ElementsAre("[LOC String Replacement] Unknown Key: when. Known keys: who, rank, club"));
+}
+
+TEST(InboxTexts, OnlyTheGamesOwnTextsAreMarkup)
+{
+    Stage stage;
+    Translations::ReplaceTable("Key,English [en]\n$RANK,<color=red>Coach</color>\n");
+    EXPECT_EQ(WithoutMarkup(FillLOC("<size=150%>{who}</size>, {rank} of {club}",
+                                    {{"who", "<size=900>Al"}, {"rank", "$RANK"}, {"club", "$<br>"}})),
+              "<size=900>Al, Coach of $<br>");
 }
 
 } // namespace
