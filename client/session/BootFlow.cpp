@@ -48,11 +48,8 @@ ErrorDialogParams DialogOf(const ErrorKind& kind, const std::string& detail = {}
 {
     const std::string message =
         Replace(Translations::Text(kind.message), "{link}", AppInfoBase::Instance().GetAppRatingURL());
-    return {.title = Translations::Text(kind.title),
-            .message = message,
-            .errorMessage = detail.empty() ? message : detail,
-            .onConfirmAction = kind.confirm,
-            .confirmText = Translations::Text(kind.button)};
+    return {.dialog = {Translations::Text(kind.title), message, kind.confirm, Translations::Text(kind.button)},
+            .errorMessage = detail.empty() ? message : detail};
 }
 
 } // namespace
@@ -64,9 +61,15 @@ ErrorDialogParams SetErrorDialogParams(const NimbusError& error)
     if (error.error != "Backtrace")
         return DialogOf(kOtherKind, error.error);
 
-    ErrorDialogParams dialog = DialogOf(kOtherKind, error.backTrace);
-    dialog.title = "500";
-    return dialog;
+    ErrorDialogParams params = DialogOf(kOtherKind, error.backTrace);
+    params.dialog.title = "500";
+    return params;
+}
+
+void ShowErrorScene(const ErrorDialog& dialog)
+{
+    NotYetBuilt("BootFlow.ShowErrorScene");
+    Application::ShowMessage(dialog.message);
 }
 
 void StartReboot()

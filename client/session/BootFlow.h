@@ -1,25 +1,22 @@
 #pragma once
 
 #include "client/Prelude.h"
+#include "client/session/ErrorDialog.h"
 #include "client/session/NimbusError.h"
-#include "engine/base/Event.h"
 
 // The way from the first frame to a playable game. So far only what the session needs of it.
 namespace BootFlow {
 
-// The texts are translated.
 struct ErrorDialogParams {
-    std::string title;
-    std::string message;
+    // Every one ends in a reboot, since only a boot lets the command queue post again.
+    ErrorDialog dialog;
     // For the developers' overlay.
     std::string errorMessage;
-    // Every one ends in a reboot, since only a boot lets the command queue post again.
-    Callback<> onConfirmAction;
-    // Empty leaves the dialog's own label.
-    std::string confirmText;
 };
 
 ErrorDialogParams SetErrorDialogParams(const NimbusError&);
+// Stops a running boot, and puts the scene "PopupDialog" in the place of all others. It needs no screen stack.
+void ShowErrorScene(const ErrorDialog&);
 
 // From the splash on.
 void StartReboot();

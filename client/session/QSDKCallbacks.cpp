@@ -9,13 +9,11 @@
 #include "client/session/BootFlow.h"
 #include "client/session/NetworkConnectionManager.h"
 #include "client/ui/framework/ErrorPopupScreen.h"
-#include "client/ui/framework/GenericPopupScreen.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/base/Strings.h"
 #include "engine/core/Random.h"
 #include "engine/core/RegisterClass.h"
-#include "engine/device/Application.h"
 #include "engine/localisation/Translations.h"
 
 #include <algorithm>
@@ -47,32 +45,22 @@ void CountConnectionFailure(const NimbusError& error)
         network->IncrementConnectionFailureCounter();
 }
 
-// It has one button, so there is no way past its action.
-void ShowPopup(const std::string& title, const std::string& message, Callback<> onConfirm, const std::string& label)
-{
-    GenericPopupScreen::Show(title, message, false, false);
-    if (!GenericPopupScreen::IsOpen()) {
-        Log::Error("GenericPopupScreen is null, QSDKCallbacks: " + message);
-        return Application::ShowMessage(message);
-    }
-    GenericPopupScreen::SetOnConfirmAction(std::move(onConfirm));
-    GenericPopupScreen::SetOnConfirmButtonText(label);
-}
-
 void ShowBackendError(const NimbusError& error, const JSONNode& response)
 {
-    const BootFlow::ErrorDialogParams dialog = BootFlow::SetErrorDialogParams(error);
-    ShowPopup(dialog.title, dialog.message, dialog.onConfirmAction, dialog.confirmText);
+    const auto [dialog, errorMessage] = BootFlow::SetErrorDialogParams(error);
+    dialog.Show();
     if (error.error == "Maintenance")
         return;
     const std::string extra = response["extraDataString"].GetString();
-    ErrorPopupScreen::Show(dialog.title, extra.empty() ? dialog.errorMessage : extra + "\n" + dialog.errorMessage);
+    ErrorPopupScreen::Show(dialog.title, extra.empty() ? errorMessage : extra + "\n" + errorMessage);
 }
 
 void ShowGeneralError()
 {
-    ShowPopup(Translations::Text("NIMBUS_ERROR_TITLE_ERROR"), Translations::Text("NIMBUS_ERROR_MESSAGE_ERROR"),
-              &BootFlow::StartReboot, Translations::Text("GENERIC_POPUP_CONFIRM_BUTTON"));
+    const ErrorDialog dialog{Translations::Text("NIMBUS_ERROR_TITLE_ERROR"),
+                             Translations::Text("NIMBUS_ERROR_MESSAGE_ERROR"), &BootFlow::StartReboot,
+                             Translations::Text("GENERIC_POPUP_CONFIRM_BUTTON")};
+    dialog.Show();
 }
 
 void ReportResponse(int64_t success, int64_t code, const Param& statsParam, const Param& headersParam)
@@ -196,11 +184,11 @@ void QSDKCallbacks::HandleVerifyFailed(Param errorTitle, Param errorDesc, Param 
 {
     if (!BuildConfig::IsDevBuild())
         return;
-    const std::string title = errorTitle.GetString();
-    ShowPopup(
-        title, errorDesc.GetString(), [onCompleteCallback] { Plugin::CallQSDKFunction(onCompleteCallback); },
-        Translations::Text("GENERIC_POPUP_CONFIRM_BUTTON"));
-    ErrorPopupScreen::Show(title, Format("{0}\n{1}\n{2}", title, errorDesc.GetString(), stackTrace.GetString()));
+    const ErrorDialog dialog{errorTitle.GetString(), errorDesc.GetString(),
+                             [onCompleteCallback] { Plugin::CallQSDKFunction(onCompleteCallback); },
+                             Translations::Text("GENERIC_POPUP_CONFIRM_BUTTON")};
+    dialog.ShowPopup();
+    ErrorPopupScreen::Show(dialog.title, Format("{0}\n{1}\n{2}", dialog.title, dialog.message, stackTrace.GetString()));
 }
 
 void QSDKCallbacks::Initialize_Vireo_Created()

@@ -6,9 +6,7 @@
 #include "client/session/BootFlow.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/QSDKManager.h"
-#include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/LoadingScreen.h"
-#include "engine/base/Finally.h"
 #include "engine/localisation/Translations.h"
 
 using namespace GameServer;
@@ -18,17 +16,11 @@ namespace {
 // Their own screens count these up.
 constexpr std::string_view kNotInTheHeader[] = {"WeeklyQuestPoint", "DailyQuestPoint", "SeasonTicket"};
 
-void ReloadBehindLoadingScreen()
-{
-    const Finally hide([] { LoadingScreen::Hide(); });
-    GameServerManager::LoadGameState(false, false);
-}
-
 void ShowNetworkError()
 {
-    GenericPopupScreen::Show(Translations::Text("NETWORK_ERROR_DIALOG_TITLE"),
-                             Translations::Text("NETWORK_ERROR_DIALOG_MESSAGE"), false, false);
-    GenericPopupScreen::SetOnConfirmAction(&BootFlow::StartReboot);
+    const ErrorDialog dialog{Translations::Text("NETWORK_ERROR_DIALOG_TITLE"),
+                             Translations::Text("NETWORK_ERROR_DIALOG_MESSAGE"), &BootFlow::StartReboot};
+    dialog.Show();
 }
 
 // Opens the reveal, with no handler for its close. False when Tuning::crateVisual has no visuals under the key.
@@ -78,8 +70,9 @@ Routine GameServerManager::ClaimReward(std::string pendingRewardId, std::shared_
     QSDKManager::WaitForPendingCrateOpenResult(
         "ClaimPendingReward", [=](bool success, const std::optional<GrantedRewards>& rewards, const std::string&) {
             *answered = true;
-            ReloadBehindLoadingScreen();
-            if (!success)
+            const bool isReloaded = TryRead([] { LoadGameState(false, false); });
+            LoadingScreen::Hide();
+            if (!success || !isReloaded)
                 return ShowNetworkError();
             Analytics::claimPendingReward(pendingRewardId, rewards);
             ProcessRewards(gamestate, rewards, source, rewardClaimType, id, rewardCallback);

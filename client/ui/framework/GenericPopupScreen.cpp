@@ -8,8 +8,15 @@
 namespace {
 
 std::optional<GenericPopupScreen::Content> s_content;
+bool s_hasScreens = true;
 
-const StartupHook kReload{StartupHook::Reset, [] { s_content.reset(); }};
+void Reload()
+{
+    s_content.reset();
+    s_hasScreens = true;
+}
+
+const StartupHook kReload{StartupHook::Reset, &Reload};
 
 } // namespace
 
@@ -17,7 +24,8 @@ void GenericPopupScreen::Show(const std::string& titleText, const std::string& m
                               bool showCancelButton)
 {
     NotYetBuilt("GenericPopupScreen.Show");
-    s_content = Content{titleText, messageText, showCloseButton, showCancelButton};
+    if (s_hasScreens)
+        s_content = Content{titleText, messageText, showCloseButton, showCancelButton};
 }
 
 bool GenericPopupScreen::IsOpen()
@@ -39,4 +47,9 @@ void GenericPopupScreen::SetOnConfirmButtonText(const std::string& label)
 std::optional<GenericPopupScreen::Content> GenericPopupScreen::TakeContent()
 {
     return std::exchange(s_content, {});
+}
+
+void GenericPopupScreen::SetHasScreens(bool hasScreens)
+{
+    s_hasScreens = hasScreens;
 }

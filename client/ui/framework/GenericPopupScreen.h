@@ -28,4 +28,6 @@ public:
 
     // Closes it, and hands over what it held.
     static std::optional<Content> TakeContent();
+    // Stands for the screen stack, without which it does not open.
+    static void SetHasScreens(bool);
 };

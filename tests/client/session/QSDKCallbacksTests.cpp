@@ -79,6 +79,18 @@ TEST_F(BackendErrors, WhateverBlocksTheQueueTellsThePlayerAndLeadsToAReboot)
     TakeErrors();
 }
 
+TEST_F(BackendErrors, WithoutScreensTheDialogGetsASceneOfItsOwn)
+{
+    Report(500, "Odd", "other");
+    EXPECT_TRUE(TakeDialog());
+
+    GenericPopupScreen::SetHasScreens(false);
+    Report(500, "Odd", "other");
+    EXPECT_FALSE(CanPost());
+    EXPECT_EQ(TimesAskedFor("BootFlow.ShowErrorScene"), 1);
+    EXPECT_THAT(TakeErrors(), Contains(StartsWith("GenericPopupScreen is null")));
+}
+
 TEST_F(BackendErrors, AnyOtherIsOnlyLoggedAndCountedUntilAnExchangeSucceeds)
 {
     Report(404, "BadConnection", "clan");

@@ -2,6 +2,7 @@
 #include "client/rules/economy/CrateFunctions.h"
 #include "client/session/RewardClaims.h"
 #include "client/ui/framework/LoadingScreen.h"
+#include "tests/client/session/FakeRoots.h"
 #include "tests/client/session/PlayerStage.h"
 
 namespace {
@@ -70,6 +71,16 @@ TEST_F(Claims, AFailedPostEndsInTheDialogThatReboots)
     dialog.onConfirm();
     EXPECT_EQ(TimesAskedFor("BootFlow.StartReboot"), 1);
     ExpectTheFailedPostInTheLog();
+}
+
+TEST_F(Claims, ATeamThatCannotBeReloadedEndsInTheDialogToo)
+{
+    const RoutineHandle claim = Claim(GrantLoginReward());
+    FakeRoot("Team", "[]");
+    Frame(3);
+    EXPECT_FALSE(claim.IsRunning() || LoadingScreen::IsShowing());
+    EXPECT_TRUE(TakeDialog());
+    EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr(kTeamId)));
 }
 
 TEST_F(Claims, TheSourceChoosesTheCrate)
