@@ -17,7 +17,7 @@
 #include "client/rules/economy/UserFunctions.h"
 
 using namespace GameServer;
-using PlayerView = GameServerManager::GameStateApi;
+using View = GameServerManager::GameStateApi;
 
 namespace {
 
@@ -32,64 +32,55 @@ GameServerManager::GameStateApi::GameStateApi()
     : RulesView(nullptr, nullptr, nullptr)
 {}
 
-CurrencyDict PlayerView::Balance() const
+CurrencyDict View::Balance() const
 {
     return Currency().GetCopyOfBalance();
 }
 
-void PlayerView::ReportBalanceChange(const CurrencyDict& previous) const
+void View::ReportBalanceChange(const CurrencyDict& previous) const
 {
     Currency().CurrencyBalanceChanged(previous, Balance());
 }
 
-DEFINE_INTERFACE_GETTER(PlayerView, Cards, ICardFunctions)
-DEFINE_INTERFACE_GETTER(PlayerView, Trophies, ITrophyFunctions)
-DEFINE_INTERFACE_GETTER(PlayerView, User, IUserFunctions)
-DEFINE_INTERFACE_GETTER(PlayerView, Match, IMatchFunctions)
-DEFINE_INTERFACE_GETTER(PlayerView, Bats, IBatFunctions)
-DEFINE_INTERFACE_GETTER(PlayerView, Social, ISocialFunctions)
-DEFINE_INTERFACE_GETTER(PlayerView, Clubs, IClubFunctions)
-DEFINE_INTERFACE_GETTER(PlayerView, SeasonPass, ISeasonPassFunctions)
-DEFINE_INTERFACE_GETTER(PlayerView, Cosmetics, ICosmeticsFunctions)
-DEFINE_INTERFACE_GETTER(PlayerView, Equipment, IEquipmentFunctions)
-DEFINE_INTERFACE_GETTER(PlayerView, Emotes, IEmotesFunctions)
+FOR_EACH_SHARED_FACADE(DEFINE_INTERFACE_GETTER)
+DEFINE_INTERFACE_GETTER(Emotes, IEmotesFunctions)
 
-int PlayerView::WeeklyLeagueIndex() const
+int View::WeeklyLeagueIndex() const
 {
     return TeamLeaderboardStateData::GetCurrentLeagueIndex();
 }
 
-const TournamentTuningData& PlayerView::TournamentTuning() const
+const TournamentTuningData& View::TournamentTuning() const
 {
     return *LoadedTuning().tournaments;
 }
 
-const GameModeTournamentTuningData& PlayerView::GameModeTournamentTuning() const
+const GameModeTournamentTuningData& View::GameModeTournamentTuning() const
 {
     return *LoadedTuning().gamemodetournaments;
 }
 
-const MinigamesTuningData& PlayerView::MinigamesTuning() const
+const MinigamesTuningData& View::MinigamesTuning() const
 {
     return *LoadedTuning().minigames;
 }
 
-const SpecialOfferTuningData& PlayerView::SpecialOffersTuning() const
+const SpecialOfferTuningData& View::SpecialOffersTuning() const
 {
     return *LoadedTuning().specialoffers;
 }
 
-bool PlayerView::AskOfPegball(std::string_view method) const
+bool View::AskOfPegball(std::string_view method) const
 {
     return MinigamesTuning().Pegball->Enabled && Registry::minigame_manager.Call(method, "Pegball").GetBool();
 }
 
-PlayerView::ClaimResult PlayerView::ClaimPendingReward(std::string pendingRewardId) const
+View::ClaimResult View::ClaimPendingReward(std::string pendingRewardId) const
 {
     return ExecuteCommand(CommandApi::ClaimPendingReward{.id = std::move(pendingRewardId)});
 }
 
-PlayerView::ClaimResult PlayerView::ClaimPendingChoiceReward(std::string pendingRewardId, std::string selection) const
+View::ClaimResult View::ClaimPendingChoiceReward(std::string pendingRewardId, std::string selection) const
 {
     return ExecuteCommand(
         CommandApi::ClaimPendingChoiceReward{.id = std::move(pendingRewardId), .selection = std::move(selection)});

@@ -17,27 +17,39 @@ class ITrophyFunctions;
 class IUserFunctions;
 } // namespace GameServer
 
-// Either side, for the widgets that show the player and an opponent alike. Include the header of the facade you ask.
-class GameServerManager::I_GameStateApi {
-public:
-    virtual ~I_GameStateApi() = default;
+// The facades that both sides have: the getter of a view, and the interface behind which I_<getter> hands it out.
+// clang-format off
+#define FOR_EACH_SHARED_FACADE(X) \
+    X(Cards, ICardFunctions) \
+    X(Trophies, ITrophyFunctions) \
+    X(User, IUserFunctions) \
+    X(Match, IMatchFunctions) \
+    X(Bats, IBatFunctions) \
+    X(Social, ISocialFunctions) \
+    X(Clubs, IClubFunctions) \
+    X(SeasonPass, ISeasonPassFunctions) \
+    X(Cosmetics, ICosmeticsFunctions) \
+    X(Equipment, IEquipmentFunctions)
+// clang-format on
 
-    virtual std::unique_ptr<GameServer::ICardFunctions> I_Cards() const = 0;
-    virtual std::unique_ptr<GameServer::ITrophyFunctions> I_Trophies() const = 0;
-    virtual std::unique_ptr<GameServer::IUserFunctions> I_User() const = 0;
-    virtual std::unique_ptr<GameServer::IMatchFunctions> I_Match() const = 0;
-    virtual std::unique_ptr<GameServer::IBatFunctions> I_Bats() const = 0;
-    virtual std::unique_ptr<GameServer::ISocialFunctions> I_Social() const = 0;
-    virtual std::unique_ptr<GameServer::IClubFunctions> I_Clubs() const = 0;
-    virtual std::unique_ptr<GameServer::ISeasonPassFunctions> I_SeasonPass() const = 0;
-    virtual std::unique_ptr<GameServer::ICosmeticsFunctions> I_Cosmetics() const = 0;
-    virtual std::unique_ptr<GameServer::IEquipmentFunctions> I_Equipment() const = 0;
-    virtual int WeeklyLeagueIndex() const = 0;
-};
-
-// In the source file of a view: I_Cards hands out what its Cards makes.
-#define DEFINE_INTERFACE_GETTER(View, Getter, Interface)                                                               \
+#define PURE_INTERFACE_GETTER(Getter, Interface) virtual std::unique_ptr<GameServer::Interface> I_##Getter() const = 0;
+#define INTERFACE_GETTER(Getter, Interface) std::unique_ptr<GameServer::Interface> I_##Getter() const override;
+// In the source file of a view, which calls its class View.
+#define DEFINE_INTERFACE_GETTER(Getter, Interface)                                                                     \
     std::unique_ptr<GameServer::Interface> View::I_##Getter() const                                                    \
     {                                                                                                                  \
         return std::make_unique<decltype(Getter())>(Getter());                                                         \
     }
+
+// Either side, for the widgets that show the player and an opponent alike. Include the header of the facade you ask.
+//
+//     side->I_Cards()->ActiveDeckCards();
+class GameServerManager::I_GameStateApi {
+public:
+    virtual ~I_GameStateApi() = default;
+
+    FOR_EACH_SHARED_FACADE(PURE_INTERFACE_GETTER)
+    virtual int WeeklyLeagueIndex() const = 0;
+};
+
+#undef PURE_INTERFACE_GETTER

@@ -28,16 +28,7 @@ public:
     GameServer::OpponentEquipmentFunctions Equipment() const { return {GetGameStateData(), Tuning()}; }
     GameServer::OpponentEmotesFunctions Emotes() const { return {GetGameStateData(), Tuning()}; }
 
-    std::unique_ptr<GameServer::ICardFunctions> I_Cards() const override;
-    std::unique_ptr<GameServer::ITrophyFunctions> I_Trophies() const override;
-    std::unique_ptr<GameServer::IUserFunctions> I_User() const override;
-    std::unique_ptr<GameServer::IMatchFunctions> I_Match() const override;
-    std::unique_ptr<GameServer::IBatFunctions> I_Bats() const override;
-    std::unique_ptr<GameServer::ISocialFunctions> I_Social() const override;
-    std::unique_ptr<GameServer::IClubFunctions> I_Clubs() const override;
-    std::unique_ptr<GameServer::ISeasonPassFunctions> I_SeasonPass() const override;
-    std::unique_ptr<GameServer::ICosmeticsFunctions> I_Cosmetics() const override;
-    std::unique_ptr<GameServer::IEquipmentFunctions> I_Equipment() const override;
+    FOR_EACH_SHARED_FACADE(INTERFACE_GETTER)
     int WeeklyLeagueIndex() const override { return GetGameStateData()->OpponentWeeklyLeagueIndex; }
 
     std::string GetBoost(GameServer::BoostType type) const { return GetGameStateData()->GetBoost(type); }
