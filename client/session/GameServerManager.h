@@ -43,6 +43,7 @@ public:
     static constexpr std::string_view MAIN_SAVEFILE = "gamestate0";
 
     // Every boot calls these two. A tuning or a team document that is missing or malformed raises a FormatError.
+    // A team that the kit cannot repair raises nothing: the kit reports it, and the ErrorDialog comes inside the call.
     static void LoadTuning();
     static void InitGameServer();
     // Picks up the team document after the backend has answered, and gives a team without a game its first one.
