@@ -5,7 +5,10 @@
 #include "client/rules/competition/MatchFunctions.h"
 #include "client/rules/competition/OpScheduler.h"
 #include "client/rules/core/commands/SeasonTournamentCommands.h"
+#include "client/rules/core/state/LeaderboardStateData.h"
 #include "client/rules/core/state/OpEventInfo.h"
+#include "client/session/QSDKLocalCache.h"
+#include "tests/client/session/BackendSpy.h"
 #include "tests/client/session/PlayerStage.h"
 
 namespace {
@@ -60,6 +63,17 @@ TEST_F(Matches, BothSidesPlayAndNothingIsPostedMeanwhile)
     EXPECT_EQ(theirs.value().rewards.currency, mine.opponent.rewards.currency);
     EXPECT_TRUE(IsPosting());
     EXPECT_THAT(posts, ElementsAre(true));
+}
+
+TEST_F(Matches, TheEndPostsAndThenRefreshesWhatIsPolled)
+{
+    QSDKLocalCache::Listen<TeamLeaderboardStateData>([](auto&) {});
+    ASSERT_TRUE(StartMatch());
+    Frame();
+    backend.TakeRequests();
+    EndMatch(2, 1);
+    Frame();
+    EXPECT_THAT(backend.requests, ElementsAre("PostBulkCommands(EndMatch)", "GetTeamsLeagueLeaderboard(0)"));
 }
 
 TEST_F(Matches, LosingTheFocusSavesAndLeavesAMatchAsItIs)
