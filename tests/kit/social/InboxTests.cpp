@@ -9,7 +9,8 @@ void FillInbox(Kit& kit)
 {
     kit.EditSave(R"({"KitData": {"Inbox": [
         {"MsgId": "gift", "ReadStatus": false, "_expiresat": 1,
-         "Payload": {"Category": "ServerRewards", "Parameters": {"Rewards": {"currency": {"Premium": 7}}}}},
+         "Payload": {"Category": "ServerRewards",
+                     "Parameters": {"Rewards": {"currency": {"Premium": 7}, "cards": {"retired": 1}}}}},
         {"MsgId": "news", "ReadStatus": false, "_expiresat": 1, "Payload": {"Category": "Global", "Parameters": {}}},
         {"MsgId": "note", "ReadStatus": false, "Payload": {"Category": "Message", "Parameters": {}}}]}})"_json);
     kit.SetBalance("Premium", 0);
