@@ -16,7 +16,9 @@ set(CMAKE_CXX_FLAGS_TEST "-Og -g1 -fPIC -fno-semantic-interposition -fno-omit-fr
 add_compile_options(-ffp-contract=off)
 
 # GCC 12 reports -Wrestrict and -Wmaybe-uninitialized inside the standard library's own strings and optionals.
-add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers -Wno-restrict -Wno-maybe-uninitialized)
+add_compile_options(-Wall -Wextra -Wno-missing-field-initializers -Wno-restrict -Wno-maybe-uninitialized)
+# The optimiser has more such false alarms, and none of them may keep a player from playing.
+add_compile_options($<$<CONFIG:Test>:-Werror>)
 add_compile_options(-fmacro-prefix-map=${PROJECT_SOURCE_DIR}/=)
 add_link_options(-fuse-ld=mold)
 set(CMAKE_LINK_DEPENDS_NO_SHARED ON)
