@@ -5,6 +5,7 @@
 #include "client/common/NotYetBuilt.h"
 #include "engine/assets/Resources.h"
 #include "engine/base/Format.h"
+#include "engine/base/Strings.h"
 #include "engine/core/Class.h"
 
 #include <map>
@@ -48,6 +49,16 @@ Ref<Object> FromResources(std::string_view className, std::string_view path)
     return asset;
 }
 
+void NameMissingClasses()
+{
+    std::vector<std::string> missing;
+    for (const Row& row : kRows)
+        if (!Class::Find(row.className))
+            missing.emplace_back(row.className);
+    if (!missing.empty())
+        NotYetBuilt("The tuning of " + Join(missing, ", "));
+}
+
 // False when that has been done before.
 bool BeginLoading()
 {
@@ -55,6 +66,7 @@ bool BeginLoading()
         return false;
     s_assets = Assets{.byGetter = {{"menuAudio", CreateAsset<MenuAudioEvents>()},
                                    {"gameplayAudioEvents", CreateAsset<GameplayAudioEvents>()}}};
+    NameMissingClasses();
     return true;
 }
 
@@ -62,7 +74,7 @@ bool BeginLoading()
 void Load(const Row& row)
 {
     if (!Class::Find(row.className))
-        return NotYetBuilt(row.className);
+        return;
     const auto load = row.source == Source::Bundles ? FromBundles : FromResources;
     // One faulty file must not keep the others from loading.
     Guard([&] { s_assets->byGetter[row.getter] = load(row.className, row.name); });
