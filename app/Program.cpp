@@ -86,6 +86,8 @@ void Start(const Options& options)
 
 bool IsTimeUp(const Options& options)
 {
+    if (options.headless && InputScript::HasFailed())
+        return true;
     if (options.seconds)
         return Stopwatch::Reaches(Clock::RealTime(), *options.seconds);
     if (!options.headless)

@@ -12,6 +12,7 @@
 
 #include <algorithm>
 #include <deque>
+#include <iostream>
 #include <optional>
 
 namespace engine {
@@ -23,7 +24,20 @@ Vector2 LocalToWorld(const Transform& element, Vector2 point)
     return element.PointToWorld(WithZ(point)).XY();
 }
 
+// A control that moves further than this between two frames would slip from under the finger.
+constexpr float kMostDrift = 4;
+// Reading the whole screen costs more than a frame does, and no text is meant to be read faster.
+constexpr int kFramesBetweenLooks = 4;
+
 constinit auto s_localToScreen = &LocalToWorld;
+constinit std::optional<InputScript::Eyes> s_eyes;
+
+const InputScript::Eyes& GetEyes()
+{
+    if (!s_eyes)
+        throw Error("This program cannot read its screen");
+    return *s_eyes;
+}
 
 // A finger's way from going down to lifting. Both places are looked up at its start, since the stroke may move them.
 class Stroke {
@@ -90,6 +104,16 @@ void ReadDrag(InputScript& script, const Json& json)
         script.Drag(PlaceFrom(json.At(0)), PlaceFrom(json.At(1)), json.At(2).AsNumber());
 }
 
+// A text, or a text and the seconds to wait for it.
+template<InputScript& (InputScript::*Wait)(std::string, double)>
+void ReadWaitForText(InputScript& script, const Json& json)
+{
+    if (json.IsText())
+        (script.*Wait)(json.AsText(), InputScript::kPatienceSeconds);
+    else
+        (script.*Wait)(json.At(0).AsText(), json.At(1).AsNumber());
+}
+
 struct StepReader {
     std::string_view key;
     void (*read)(InputScript&, const Json&);
@@ -107,6 +131,10 @@ constexpr StepReader kStepReaders[] = {
     {"leave", [](InputScript& script, const Json&) { script.Leave(); }},
     {"return", [](InputScript& script, const Json&) { script.Return(); }},
     {"quit", [](InputScript& script, const Json&) { script.Quit(); }},
+    {"tapText", ReadWaitForText<&InputScript::TapText>},
+    {"untilText", ReadWaitForText<&InputScript::UntilText>},
+    {"picture", [](InputScript& script, const Json& json) { script.Picture(json.AsText()); }},
+    {"describe", [](InputScript& script, const Json&) { script.Describe(); }},
 };
 
 void ReadStep(InputScript& script, const Json& step)
@@ -146,6 +174,7 @@ public:
     }
 
     bool IsPlaying() const { return !m_runs.empty(); }
+    bool HasFailed() const { return m_hasFailed; }
 
 private:
     struct Run {
@@ -168,14 +197,21 @@ private:
         }
     }
 
-    static bool RunStep(Run& run)
+    bool RunStep(Run& run)
     {
-        bool over = true;
-        Guard([&] { over = run.steps.front()(run.progress); });
-        return over;
+        try {
+            return run.steps.front()(run.progress);
+        } catch (const std::exception& error) {
+            // The steps after it were written for a screen that has not come.
+            m_runs.clear();
+            m_hasFailed = true;
+            Log::Error(s_eyes ? Format("{0}\n{1}", error.what(), s_eyes->describe()) : error.what());
+            return false;
+        }
     }
 
     std::deque<Run> m_runs;
+    bool m_hasFailed = false;
 };
 
 InputScript::Place::Place(const char* path)
@@ -209,6 +245,12 @@ Vector2 InputScript::Place::OnScreen() const
 InputScript::Projection::Projection(Vector2 (*localToScreen)(const Transform&, Vector2))
 {
     s_localToScreen = localToScreen;
+}
+
+bool InputScript::Eyes::Install() const
+{
+    s_eyes = *this;
+    return true;
 }
 
 InputScript InputScript::FromJson(std::string_view text)
@@ -281,6 +323,47 @@ InputScript& InputScript::Quit()
     return Do(Application::Quit);
 }
 
+InputScript& InputScript::TapText(std::string label, double atMostSeconds)
+{
+    std::optional<Vector2> lastPlace;
+    std::optional<Stroke> stroke;
+    Add([=](const Progress& since) mutable {
+        if (stroke)
+            return stroke->Advance();
+        if (since.step.time.HasReached(atMostSeconds))
+            throw LookupError(Format("The input script finds no control '{0}' to tap", label));
+        if (!lastPlace && since.step.frames % kFramesBetweenLooks != 0)
+            return false;
+        const std::optional<Vector2> place = GetEyes().findControl(label);
+        if (place && lastPlace && Distance(*place, *lastPlace) <= kMostDrift)
+            stroke.emplace(*place, *place, 0).Advance();
+        lastPlace = place;
+        return false;
+    });
+    return WaitFrames(1);
+}
+
+InputScript& InputScript::UntilText(std::string text, double atMostSeconds)
+{
+    return Add([=](const Progress& since) {
+        if (since.step.frames % kFramesBetweenLooks == 0 && GetEyes().sees(text))
+            return true;
+        if (since.step.time.HasReached(atMostSeconds))
+            throw LookupError(Format("The input script does not see '{0}'", text));
+        return false;
+    });
+}
+
+InputScript& InputScript::Picture(std::string file)
+{
+    return Do([file = std::move(file)] { GetEyes().savePicture(file); });
+}
+
+InputScript& InputScript::Describe()
+{
+    return Do([] { std::cout << GetEyes().describe() << std::endl; });
+}
+
 void InputScript::Play() const
 {
     Service<Player>().Add(m_steps);
@@ -289,6 +372,11 @@ void InputScript::Play() const
 bool InputScript::IsPlaying()
 {
     return Service<Player>().IsPlaying();
+}
+
+bool InputScript::HasFailed()
+{
+    return Service<Player>().HasFailed();
 }
 
 InputScript& InputScript::Add(Step step)

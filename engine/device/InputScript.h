@@ -3,6 +3,7 @@
 #include "engine/device/Input.h"
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <variant>
@@ -14,9 +15,10 @@ class Transform;
 
 // A player for tests and for runs without a window. Each step begins when the one before it is over:
 //
-//     InputScript().At(2).Tap("Hub/Play").Wait(0.5).Press(Key::Escape).Play();
+//     InputScript().TapText("Play").UntilText("Victory!").Wait(0.5).Press(Key::Escape).Play();
 //
-// Seconds are real ones and frames are counted in a pause too. A step that fails is logged, and the script goes on.
+// Seconds are real ones and frames are counted in a pause too. A step that fails is logged with what the screen shows,
+// and ends all scripts.
 class InputScript {
 public:
     // A point in pixels, or the centre of an active rectangle, found when the step runs as by Scenes::FindObject.
@@ -38,9 +40,21 @@ public:
         explicit Projection(Vector2 (*localToScreen)(const Transform&, Vector2));
     };
 
+    // Declared as a constant by the module that can read the screen (Onlooker.h), for the steps that look at it.
+    struct Eyes {
+        std::optional<Vector2> (*findControl)(std::string_view label);
+        bool (*sees)(std::string_view text);
+        std::string (*describe)();
+        void (*savePicture)(const std::string& file);
+
+        bool Install() const;
+    };
+
+    static constexpr double kPatienceSeconds = 60;
+
     // A list of steps, each an object with one key, the name of a call below:
     //     [{"at": 2}, {"tap": "Hub/Play"}, {"drag": [[540, 300], "Hub/Shop", 0.5]}, {"press": "Escape"},
-    //      {"leave": true}]
+    //      {"tapText": "Play"}, {"untilText": ["Victory!", 300]}, {"picture": "won.png"}, {"leave": true}]
     // Raises a FormatError that names the faulty step.
     static InputScript FromJson(std::string_view text);
 
@@ -61,9 +75,18 @@ public:
     InputScript& Return();
     InputScript& Quit();
 
+    // These two wait as a person does, and fail when their time is up. Onlooker.h says what a text matches.
+    InputScript& TapText(std::string label, double atMostSeconds = kPatienceSeconds);
+    InputScript& UntilText(std::string text, double atMostSeconds = kPatienceSeconds);
+    // Writes the last frame as a PNG.
+    InputScript& Picture(std::string file);
+    // Prints every visible text and every control that a tap would reach.
+    InputScript& Describe();
+
     // From the next frame on, or when the scripts that are playing have ended.
     void Play() const;
     static bool IsPlaying();
+    static bool HasFailed();
 
 private:
     struct Progress;

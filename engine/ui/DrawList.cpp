@@ -241,6 +241,17 @@ std::vector<DrawItem> CollectDrawList()
     return items;
 }
 
+std::vector<PlacedGraphic> CollectGraphics()
+{
+    const ShownGraphics graphics;
+    std::vector<PlacedGraphic> placed;
+    for (const auto& [graphic, around, shapeOf, visible] : graphics.All())
+        if (!around.camera || !around.camera->target)
+            placed.push_back({graphic, visible ? around.alpha : 0, around.takesTouches && graphic->TakesTouches(),
+                              around.fence ? std::optional(around.fence->bounds) : std::nullopt});
+    return placed;
+}
+
 std::vector<Ref<Graphic>> GraphicsAt(Vector2 screenPoint)
 {
     const ShownGraphics graphics;

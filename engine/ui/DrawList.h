@@ -38,6 +38,17 @@ struct DrawItem {
 // in tree order. It is made on request, so a run without a picture never pays for it.
 std::vector<DrawItem> CollectDrawList();
 
+struct PlacedGraphic {
+    Ref<Graphic> graphic;
+    // Of the groups above it.
+    float alpha = 1;
+    bool takesTouches = true;
+    std::optional<Rect> clip;
+};
+
+// All enabled graphics on the screen in that same order, also those that draw nothing. It makes no pixels.
+std::vector<PlacedGraphic> CollectGraphics();
+
 // The graphics that take a touch at this screen point, topmost first.
 std::vector<Ref<Graphic>> GraphicsAt(Vector2 screenPoint);
 

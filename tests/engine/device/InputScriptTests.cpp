@@ -88,7 +88,7 @@ TEST(InputScript, ATapByPathHitsTheCentreOfTheRectangleOnScreen)
         ->SetValues({.pivot = {0, 0}, .anchoredPosition = {10, 20}, .sizeDelta = {100, 40}});
     SceneObject::Create("Hidden", canvas, TransformKind::Rect)->SetActive(false);
 
-    EXPECT_THAT(Watch(stage, InputScript().Tap("Canvas/Hidden").Tap("Canvas/Play")),
+    EXPECT_THAT(Watch(stage, InputScript().Tap("Canvas/Play").Tap("Canvas/Hidden").Tap("Canvas/Play")),
                 ElementsAre("2: down 660,1040", "3: up 660,1040"));
     EXPECT_THAT(stage.TakeErrors(), ElementsAre(HasSubstr("'Canvas/Hidden'")));
 }
