@@ -89,7 +89,7 @@ TEST(InputScript, ATapByPathHitsTheCentreOfTheRectangleOnScreen)
     SceneObject::Create("Hidden", canvas, TransformKind::Rect)->SetActive(false);
 
     EXPECT_THAT(Watch(stage, InputScript().Tap("Canvas/Play").Tap("Canvas/Hidden").Tap("Canvas/Play")),
-                ElementsAre("2: down 660,1040", "3: up 660,1040"));
+                ElementsAre("1: down 660,1040", "2: up 660,1040"));
     EXPECT_THAT(stage.TakeErrors(), ElementsAre(HasSubstr("'Canvas/Hidden'")));
 }
 
