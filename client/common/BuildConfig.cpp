@@ -7,6 +7,7 @@
 #include "engine/core/Engine.h"
 #include "engine/data/JsonMapping.h"
 #include "engine/device/Folders.h"
+#include "platform/journal/Journal.h"
 
 #include <cstdlib>
 
@@ -95,6 +96,8 @@ void BuildConfig::Init(std::string_view key)
     Guard([&] { LoadActiveConfig(key); });
     if (!s_data)
         throw Error("Failed to find buildconfig with key '" + s_activeConfig + "'.");
+    if (IsDevBuild())
+        platform::Journal::Open();
 }
 
 void BuildConfig::Reload()
