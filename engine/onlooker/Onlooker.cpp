@@ -256,7 +256,6 @@ Onlooker::SeenControl Onlooker::Examine(Ref<SceneObject> object, const Placed& s
     SeenControl control{object, BoundsOf(*surface.graphic->Owner()), surface.clip.has_value()};
     if (!HasArea(surface.shown))
         return control;
-    control.cover = TopmostAt(surface.shown.Center());
     for (const Vector2 share : kPlacesToTry) {
         const Vector2 place = surface.shown.PointAt(share);
         if (const Ref<Graphic> hit = TopmostAt(place); hit && ControlAbove(hit->Owner()) == object) {

@@ -31,8 +31,6 @@ public:
         bool isClipped = false;
         // None while no tap would reach it.
         std::optional<Vector2> tapPlace;
-        // What gets the tap at its centre instead.
-        Ref<Graphic> cover;
     };
 
     Onlooker();
