@@ -11,13 +11,32 @@
 
 namespace engine {
 
+namespace {
+
+std::filesystem::path ResourcesFolder()
+{
+    return Folders::Packaged() / "resources";
+}
+
+} // namespace
+
 AssetLibrary::AssetLibrary()
-    : m_builtIn(std::make_shared<AssetCollection>("resources", Folders::Packaged() / "resources"))
+    : m_builtIn(std::make_shared<AssetCollection>("resources", ResourcesFolder()))
     , m_collections{m_builtIn}
 {}
 
+std::shared_ptr<AssetCollection> AssetLibrary::OpenFolder(std::string name, const std::filesystem::path& folder) const
+{
+    if (std::error_code missing; std::filesystem::equivalent(folder, ResourcesFolder(), missing))
+        return m_builtIn;
+    return std::make_shared<AssetCollection>(std::move(name), folder);
+}
+
 void AssetLibrary::Add(const std::shared_ptr<AssetCollection>& collection)
 {
+    // The resources always count, and always last.
+    if (collection == m_builtIn)
+        return;
     std::erase_if(m_collections, [](const auto& other) { return other.expired(); });
     m_collections.insert(m_collections.begin(), collection);
 }
@@ -71,12 +90,12 @@ Ref<Object> AssetLibrary::Resolve(std::string_view reference)
     throw FormatError("There is no \"" + std::string(reference) + "\" in the resources or the loaded bundles.");
 }
 
-Ref<Object> AssetLibrary::TakeNamed(std::string_view name, const AssetKind& kind)
+std::shared_ptr<LoadedFile> AssetLibrary::OpenNamed(std::string_view name, const AssetKind& kind)
 {
     for (const auto& collection : Collections())
         for (const std::string& path : collection->Index().Named(name))
-            if (const Ref<Object> found = collection->Open(path)->Take(kind))
-                return found;
+            if (std::shared_ptr<LoadedFile> file = collection->Open(path); file->Find(kind))
+                return file;
     return {};
 }
 

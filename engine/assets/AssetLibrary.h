@@ -19,6 +19,8 @@ public:
     AssetLibrary();
 
     AssetCollection& BuiltIn() { return *m_builtIn; }
+    // The resources are opened only once, so that a bundle of them gives the very same assets.
+    std::shared_ptr<AssetCollection> OpenFolder(std::string name, const std::filesystem::path&) const;
     // A bundle's files count as long as the bundle holds them, and before those that were there earlier.
     void Add(const std::shared_ptr<AssetCollection>&);
     void Track(std::shared_ptr<LoadedFile>);
@@ -30,8 +32,8 @@ public:
     Ref<Object> Resolve(std::string_view reference);
     // The reverse. Throws for an object that no reference leads to.
     std::string ReferenceTo(const Object&);
-    // For code, as LoadedFile::Take. Empty when there is none.
-    Ref<Object> TakeNamed(std::string_view name, const AssetKind&);
+    // The first file of that name that holds something of that kind. Null when there is none.
+    std::shared_ptr<LoadedFile> OpenNamed(std::string_view name, const AssetKind&);
     // Throws when there is none.
     Source ReadTemplate(std::string_view name) const;
 

@@ -1,6 +1,6 @@
 #include "engine/assets/BundleRequest.h"
 
-#include "engine/assets/AssetCollection.h"
+#include "engine/assets/AssetLibrary.h"
 #include "engine/assets/BundlePack.h"
 #include "engine/base/Crypto.h"
 #include "engine/base/Files.h"
@@ -8,6 +8,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Strings.h"
 #include "engine/core/Clock.h"
+#include "engine/core/Engine.h"
 #include "engine/device/Folders.h"
 
 namespace engine {
@@ -70,7 +71,7 @@ std::shared_ptr<AssetCollection> BundleRequest::OpenFolder() const
 {
     if (m_crc != 0)
         CheckCrc(BundlePack::Pack(m_folder));
-    return std::make_shared<AssetCollection>(m_address, m_folder);
+    return Service<AssetLibrary>().OpenFolder(m_address, m_folder);
 }
 
 std::shared_ptr<AssetCollection> BundleRequest::OpenPack() const

@@ -39,7 +39,14 @@ void Resources::ReadEach(std::string_view name, const std::function<void(std::st
 
 Ref<Object> Resources::Find(std::string_view name, const AssetKind& kind)
 {
-    return Service<AssetLibrary>().TakeNamed(name, kind);
+    const std::shared_ptr<LoadedFile> file = Service<AssetLibrary>().OpenNamed(name, kind);
+    return file ? file->Take(kind) : nullptr;
+}
+
+std::vector<Ref<Object>> Resources::FindAll(std::string_view name, const AssetKind& kind)
+{
+    const std::shared_ptr<LoadedFile> file = Service<AssetLibrary>().OpenNamed(name, kind);
+    return file ? file->TakeAll(kind) : std::vector<Ref<Object>>();
 }
 
 void Resources::Unload(Ref<Object> asset)

@@ -6,6 +6,7 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 // The assets and templates below content/resources. Each is loaded once and then shared. The folder is listed once, at
 // the first look-up, so a miss is cheap and no path leads out of it.
@@ -28,6 +29,9 @@ Ref<T> Find(std::string_view name)
 {
     return Find(name, AssetKind::Of<T>()).template As<T>();
 }
+
+// Everything of that class in the first such file.
+std::vector<Ref<Object>> FindAll(std::string_view name, const AssetKind&);
 
 template<class T>
 AssetRequest LoadAsync(std::string path)

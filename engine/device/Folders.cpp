@@ -36,6 +36,11 @@ Path Folders::Packaged()
     return Configured(Engine::Current().Settings().contentFolder, "content");
 }
 
+Path Folders::Streaming()
+{
+    return Packaged().parent_path() / "streaming";
+}
+
 Path Folders::Persistent()
 {
     return Writable("persistent");

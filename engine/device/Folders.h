@@ -5,8 +5,10 @@
 // Absolute paths. The three that the game writes to exist when the call returns.
 namespace engine::Folders {
 
-// Read-only.
+// Read-only: what is authored, and beside it what the build makes of that.
 std::filesystem::path Packaged();
+std::filesystem::path Streaming();
+
 std::filesystem::path Persistent();
 std::filesystem::path Cache();
 std::filesystem::path Private();
