@@ -1,0 +1,15 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+
+// What a door is worth in an event mode.
+struct DoorScoreModifier {
+    // Such a door goes by its score type.
+    bool invalid() const { return !isOut && multiplier == 0 && points == 0; }
+
+    bool isOut = false;
+    float multiplier = 0;
+    int points = 0;
+};
+
+BOOST_DESCRIBE_STRUCT(DoorScoreModifier, (), (isOut, multiplier, points))
