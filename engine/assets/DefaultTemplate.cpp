@@ -134,7 +134,7 @@ private:
             return {};
         m_openRecords.push_back(&record);
         Json json;
-        for (const Field& field : record.fields)
+        for (const RecordField& field : record.fields)
             if (!field.IsLeftOutOf(Dialect::Authored) && !field.emptyByDefault)
                 if (Json value = DraftValue(*field.type, field.name, parent); !value.IsNull())
                     json.Set(field.name, std::move(value));

@@ -29,7 +29,7 @@ Json WrittenOut(const Json& json, const Object& object)
 
     Json fields = json.IsObject() ? json : Json::Object{{std::string(mainField), json}};
     for (auto& [key, value] : fields.Members()) {
-        const Field* field = FieldsOf(object).FindField(key);
+        const RecordField* field = FieldsOf(object).FindField(key);
         if (!field || !IsListOfCalls(*field->type))
             continue;
         if (value.IsText())
@@ -76,7 +76,7 @@ void ForEachCall(const Type& type, void* value, const std::function<void(Binding
     } else if (type.kind == Kind::Record && *type.id == typeid(Binding)) {
         visit(*static_cast<Binding*>(value));
     } else if (type.kind == Kind::Record) {
-        for (const Field& field : type.As<RecordType>().fields)
+        for (const RecordField& field : type.As<RecordType>().fields)
             ForEachCall(*field.type, field.In(value), visit);
     }
 }
@@ -103,7 +103,7 @@ void FieldForm::BindByName(const Json& fields, Component& component, const Objec
                            const ReferenceResolver& resolve)
 {
     Faults faults;
-    for (const Field& field : FieldsOf(component).fields) {
+    for (const RecordField& field : FieldsOf(component).fields) {
         if (field.type->kind != Kind::Reference || field.IsLeftOutOf(Dialect::Authored) || fields.Find(field.name))
             continue;
         const auto& reference = field.type->As<ReferenceType>();
@@ -118,7 +118,7 @@ void FieldForm::BindByName(const Json& fields, Component& component, const Objec
 void FieldForm::ConnectCalls(Component& component)
 {
     Faults faults;
-    for (const Field& field : FieldsOf(component).fields) {
+    for (const RecordField& field : FieldsOf(component).fields) {
         ForEachCall(*field.type, field.In(dynamic_cast<void*>(&component)),
                     [&](Binding& call) { faults.Try(field.name, [&] { Connect(call, *component.Owner()); }); });
     }

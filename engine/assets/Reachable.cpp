@@ -43,7 +43,7 @@ void CollectReferences(const Type& type, const void* value, Objects& found)
     }
     case Kind::Tuple:
     case Kind::Record:
-        for (const Field& field : type.As<RecordType>().fields)
+        for (const RecordField& field : type.As<RecordType>().fields)
             CollectReferences(*field.type, field.In(value), found);
         return;
     default:

@@ -301,7 +301,7 @@ private:
             NoteUnknownKeys(json.Members(), type);
 
         MemberFinder members(MembersOf(json, m_rules));
-        for (const Field& field : type.fields) {
+        for (const RecordField& field : type.fields) {
             if (field.IsLeftOutOf(m_rules.dialect))
                 continue;
             if (const Json* member = members.Find(field.name))
@@ -323,7 +323,7 @@ private:
     void NoteUnknownKeys(const Json::Object& members, const RecordType& type)
     {
         for (const auto& [key, value] : members) {
-            const Field* field = type.FindField(key);
+            const RecordField* field = type.FindField(key);
             const bool isField = field && !field->IsLeftOutOf(m_rules.dialect);
             const bool isCallers = m_path.Depth() == 0 && std::ranges::count(m_callersKeys, key) > 0;
             if (!isField && !isCallers && key != kTypeKey)
@@ -331,7 +331,7 @@ private:
         }
     }
 
-    void ReadField(const Json& json, const Field& field, void* record)
+    void ReadField(const Json& json, const RecordField& field, void* record)
     {
         const size_t depth = m_path.Depth();
         m_path.Enter(field.name);
@@ -362,7 +362,7 @@ private:
         Read(Json(), type, value);
     }
 
-    void ApplyAbsence(const Field& field, void* record) const
+    void ApplyAbsence(const RecordField& field, void* record) const
     {
         if (m_rules.absent == Absent::Keeps)
             return;
@@ -371,7 +371,7 @@ private:
 
         const Type& type = *field.type;
         if (type.kind == Kind::Record) {
-            for (const Field& inner : type.As<RecordType>().fields)
+            for (const RecordField& inner : type.As<RecordType>().fields)
                 if (!inner.IsLeftOutOf(m_rules.dialect))
                     ApplyAbsence(inner, field.In(record));
         } else if (m_rules.absent == Absent::ResetsButMakesContainers && IsNullableListOrMap(type)) {

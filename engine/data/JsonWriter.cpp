@@ -128,7 +128,7 @@ private:
     Json WriteTuple(const RecordType& type, const void* tuple)
     {
         Json::Array items;
-        for (const Field& field : type.fields)
+        for (const RecordField& field : type.fields)
             items.push_back(WriteChild(items.size(), *field.type, field.In(tuple)));
         return items;
     }
@@ -162,7 +162,7 @@ private:
             hook(const_cast<void*>(record));
 
         Json::Object members;
-        for (const Field& field : type.fields)
+        for (const RecordField& field : type.fields)
             if (!field.IsLeftOutOf(m_rules.dialect))
                 WriteMember(members, field.name, *field.type, field.In(record));
         if (m_rules.writesComputedValues)

@@ -26,14 +26,14 @@ std::ptrdiff_t OffsetOfBase()
 }
 
 // Throws when the description does not list that member.
-Field& FieldAt(RecordType&, std::ptrdiff_t offset);
+RecordField& FieldAt(RecordType&, std::ptrdiff_t offset);
 
 } // namespace detail
 
 template<class Member>
 class FieldMarks {
 public:
-    explicit FieldMarks(Field& field)
+    explicit FieldMarks(RecordField& field)
         : m_field(field)
     {}
 
@@ -48,7 +48,7 @@ public:
     template<std::same_as<Dialect>... More>
     FieldMarks& LeaveOutOf(Dialect dialect, More... more)
     {
-        m_field.leftOutOf |= (Field::Bit(dialect) | ... | Field::Bit(more));
+        m_field.leftOutOf |= (RecordField::Bit(dialect) | ... | RecordField::Bit(more));
         return *this;
     }
 
@@ -75,7 +75,7 @@ public:
     }
 
 private:
-    Field& m_field;
+    RecordField& m_field;
 };
 
 // What a list of names cannot say. A described class says it in a public static function, best defined in its source

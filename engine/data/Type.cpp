@@ -41,9 +41,9 @@ void* NullableType::Emplace(void* value) const
     return emplace(value);
 }
 
-const Field* RecordType::FindField(std::string_view name) const
+const RecordField* RecordType::FindField(std::string_view name) const
 {
-    for (const Field& field : fields)
+    for (const RecordField& field : fields)
         if (field.name == name)
             return &field;
     return nullptr;

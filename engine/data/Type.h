@@ -162,7 +162,7 @@ struct MapType : Type {
     void (*clear)(void*);
 };
 
-struct Field {
+struct RecordField {
     // The key: the member's name, without the "m_" of one that is not public.
     std::string_view name;
     std::ptrdiff_t offset;
@@ -192,7 +192,7 @@ struct RecordType : Type {
     };
 
     // Those of described bases first, then public, protected and private members, each in listed order.
-    std::vector<Field> fields;
+    std::vector<RecordField> fields;
     std::vector<ComputedValue> computedValues;
     std::vector<Hook> beforeWriting;
     std::vector<Hook> afterReading;
@@ -201,7 +201,7 @@ struct RecordType : Type {
     std::function<void(const Json&, void* record)> nodeReader;
     std::vector<Subtype> subtypes;
 
-    const Field* FindField(std::string_view name) const;
+    const RecordField* FindField(std::string_view name) const;
 };
 
 } // namespace engine

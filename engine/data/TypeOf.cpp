@@ -48,7 +48,7 @@ void InheritHooks(std::vector<RecordType::Hook>& hooks, const std::vector<Record
 
 void Inherit(RecordType& record, const RecordType& base, std::ptrdiff_t offset)
 {
-    for (Field field : base.fields) {
+    for (RecordField field : base.fields) {
         field.offset += offset;
         record.fields.push_back(std::move(field));
     }
@@ -76,9 +76,9 @@ std::ptrdiff_t OffsetOf(char AnyClass::*member)
     return std::bit_cast<std::ptrdiff_t>(member);
 }
 
-Field& FieldAt(RecordType& record, std::ptrdiff_t offset)
+RecordField& FieldAt(RecordType& record, std::ptrdiff_t offset)
 {
-    for (Field& field : record.fields)
+    for (RecordField& field : record.fields)
         if (field.offset == offset)
             return field;
     throw LookupError(TypeName(*record.id) + " marks a member that its description does not list.");

@@ -69,7 +69,7 @@ void CopyMap(const MapType& map, const void* from, void* to, const ReferenceMapp
 
 void CopyRecord(const RecordType& record, const void* from, void* to, const ReferenceMapping& mapping)
 {
-    for (const Field& field : record.fields)
+    for (const RecordField& field : record.fields)
         CopyValue(*field.type, field.In(from), field.In(to), mapping);
     for (const RecordType::Hook& hook : record.afterReading)
         hook(to);
@@ -90,7 +90,7 @@ void ResetValue(const Type& type, void* value)
         return type.As<MapType>().clear(value);
     case Kind::Tuple:
     case Kind::Record:
-        for (const Field& field : type.As<RecordType>().fields)
+        for (const RecordField& field : type.As<RecordType>().fields)
             ResetField(field, value);
         return;
     default:
@@ -98,7 +98,7 @@ void ResetValue(const Type& type, void* value)
     }
 }
 
-void ResetField(const Field& field, void* record)
+void ResetField(const RecordField& field, void* record)
 {
     if (field.declaredDefault)
         CopyValue(*field.type, field.declaredDefault.get(), field.In(record));

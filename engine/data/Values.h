@@ -10,7 +10,7 @@ using ReferenceMapping = std::function<Tracked*(Tracked*)>;
 // Makes the value 0, false, empty or none, whatever a constructor would set; a record's fields each become so, or their
 // declared default.
 void ResetValue(const Type&, void* value);
-void ResetField(const Field&, void* record);
+void ResetField(const RecordField&, void* record);
 
 // A deep copy: what a shared pointer holds is cloned, so such pointers must form no cycle. Of a record only the
 // described fields are copied, then its after-reading hooks run. Without a mapping references keep their targets.

@@ -117,7 +117,7 @@ TEST(Marks, AreInheritedByAClassWithSeveralBases)
     EXPECT_EQ(WriteJson(standing, Dialect::Plain).ToText(),
               R"({"team":"Owls","Wins":2,"cache":70,"best":{"Wins":0,"cache":70,"Points":0},"Points":6})");
 
-    const Field* wins = TypeOf<Standing>().As<RecordType>().FindField("Wins");
+    const RecordField* wins = TypeOf<Standing>().As<RecordType>().FindField("Wins");
     EXPECT_EQ(wins->displayName, "Games won");
     EXPECT_EQ(Side{wins->displayFormat}, Side::Right);
 }

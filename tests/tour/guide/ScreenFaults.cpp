@@ -120,7 +120,7 @@ bool IsEngines(const std::type_info& type)
     return std::string_view(type.name()).starts_with("N6engine");
 }
 
-bool IsInheritedFromEngine(const Component& component, const Field& field)
+bool IsInheritedFromEngine(const Component& component, const RecordField& field)
 {
     return std::ranges::any_of(Class::All(), [&](const Class* base) {
         return base->fields && IsEngines(*base->type) && base->isInstance(component) &&
@@ -138,7 +138,7 @@ bool HasUnsetReference(const Type& type, const void* value)
                                    [&](size_t i) { return HasUnsetReference(list.item(), list.At(value, i)); });
     }
     return type.kind == Kind::Record && !IsEngines(*type.id) &&
-           std::ranges::any_of(type.As<RecordType>().fields, [&](const Field& field) {
+           std::ranges::any_of(type.As<RecordType>().fields, [&](const RecordField& field) {
                return !field.emptyByDefault && HasUnsetReference(*field.type, field.In(value));
            });
 }
@@ -149,7 +149,7 @@ void CheckReferences(const Component& component, Faults& faults)
     if (!registered)
         return;
     const void* record = dynamic_cast<const void*>(&component);
-    for (const Field& field : registered->fields().As<RecordType>().fields)
+    for (const RecordField& field : registered->fields().As<RecordType>().fields)
         if (!field.emptyByDefault && HasUnsetReference(*field.type, field.In(record)) &&
             !IsInheritedFromEngine(component, field))
             Note(faults, *component.Owner(),

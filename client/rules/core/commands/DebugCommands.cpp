@@ -155,7 +155,7 @@ void Debug_CreateAppRequestMessage::Execute() const
 std::string DEBUG_SetAllCallouts::AllKeys()
 {
     std::vector<std::string> keys;
-    for (const Field& field : static_cast<const RecordType&>(TypeOf<UserDataCalloutState>()).fields)
+    for (const RecordField& field : static_cast<const RecordType&>(TypeOf<UserDataCalloutState>()).fields)
         keys.emplace_back(field.name);
     return Join(keys, ";");
 }

@@ -17,14 +17,14 @@ const RecordType& Documents()
 std::vector<std::string_view> TuningData::DocumentNames()
 {
     std::vector<std::string_view> names;
-    for (const Field& field : Documents().fields)
+    for (const RecordField& field : Documents().fields)
         names.push_back(field.name);
     return names;
 }
 
 void TuningData::ReadDocument(std::string_view name, const Json& document)
 {
-    const Field* field = Documents().FindField(name);
+    const RecordField* field = Documents().FindField(name);
     if (!field)
         throw LookupError("There is no tuning document '" + std::string(name) + "'.");
 

@@ -46,7 +46,7 @@ TEST_F(StateDocument, AnEmptyOneGetsEverySectionButTheMatchInputAndTheSupportIte
 
     const Json written = WriteJson(state, Dialect::Rules);
     std::vector<std::string_view> missing;
-    for (const engine::Field& field : TypeOf<GameStateData>().As<RecordType>().fields)
+    for (const engine::RecordField& field : TypeOf<GameStateData>().As<RecordType>().fields)
         if (!written.Find(field.name))
             missing.push_back(field.name);
     EXPECT_THAT(missing, ElementsAre("MatchInput", "SupportItems"));
