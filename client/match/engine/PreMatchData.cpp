@@ -1,7 +1,22 @@
 #include "client/match/engine/PreMatchData.h"
 
-#include "client/rules/competition/MatchFunctions.h"
+#include "client/rules/economy/TrophyFunctions.h"
 #include "client/session/GameStateApi.h"
+#include "engine/base/Format.h"
+#include "engine/base/Lists.h"
+
+namespace {
+
+template<class Value>
+std::string DeckText(const Value& pitcher, const std::vector<Value>& batters)
+{
+    std::string text = Format("{0}", pitcher);
+    for (const Value& batter : batters)
+        text += Format(" {0}", batter);
+    return text;
+}
+
+} // namespace
 
 PreMatchData::PreMatchData()
     : inningsPerMatch(static_cast<uint16_t>(GameServerManager::GetGameStateApi()->Match().GetInningsPerMatch()))
@@ -9,7 +24,35 @@ PreMatchData::PreMatchData()
     UpdateMatchUID();
 }
 
+PreMatchData& PreMatchData::Reset()
+{
+    PreMatchData fresh;
+    fresh.debugOnlinePvpMatch = debugOnlinePvpMatch;
+    fresh.opsEventId = opsEventId;
+    fresh.opsEventEndTime = opsEventEndTime;
+    return *this = std::move(fresh);
+}
+
 void PreMatchData::UpdateMatchUID()
 {
     matchUID = std::to_string((Clock::UtcNow() - DateTime::FromUnixSeconds(0)).Ticks());
+}
+
+bool PreMatchData::IsOnlinePvp() const
+{
+    const bool foundOpponent = isVersusMatch && !onlinePvpMatchmakingFail && nextPvpMatchMode == NextPvpMatchMode::Pvp;
+    return (debugOnlinePvpMatch || foundOpponent) &&
+           GameServerManager::GetGameStateApi()->Trophies().GetMaxTrophyCount() > 0;
+}
+
+std::string PreMatchData::GetDeckString(int playerIndex) const
+{
+    const GameServer::MatchPlayer& side = At(players, playerIndex);
+    return DeckText(side.pitcher, side.battingOrder);
+}
+
+std::string PreMatchData::GetDeckLevelsString(int playerIndex) const
+{
+    const GameServer::MatchPlayer& side = At(players, playerIndex);
+    return DeckText(side.pitcherLevel, side.battingOrderLevels);
 }

@@ -29,6 +29,12 @@ struct RecordingMatch : MatchManager {
         Note(emoteKey);
     }
 
+    // It has no field.
+    void OnWake() override {}
+    void OnUpdate() override {}
+    void OnDisable() override {}
+    void OnDestroy() override {}
+
     bool Note(std::string move)
     {
         moves.push_back(std::move(move));

@@ -1,6 +1,24 @@
 #include "client/match/engine/phases/MatchManager.h"
 
 #include "client/common/NotYetBuilt.h"
+#include "client/match/engine/abilities/EquipmentManager.h"
+#include "client/match/engine/phases/MatchPhase.h"
+
+MatchManager::MatchManager()
+    : EquipmentManager(std::make_unique<::EquipmentManager>())
+{}
+
+MatchManager::~MatchManager() = default;
+
+void MatchManager::OnWake() {}
+void MatchManager::OnUpdate() {}
+void MatchManager::OnDisable() {}
+void MatchManager::OnDestroy() {}
+
+NetDeterministicRandomSources& MatchManager::NetRandom()
+{
+    return m_netRandom;
+}
 
 bool MatchManager::HandleRemoteAttackerReadyForTurn()
 {

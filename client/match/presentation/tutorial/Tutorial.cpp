@@ -1,9 +1,40 @@
 #include "client/match/presentation/tutorial/Tutorial.h"
 
+#include "client/match/presentation/tutorial/TutorialTuning.h"
 #include "client/rules/competition/MatchFunctions.h"
 #include "client/session/GameStateApi.h"
+#include "client/session/Tuning.h"
 
 int Tutorial::GetMatchCount()
 {
     return GameServerManager::IsReady() ? GameServerManager::GetGameStateApi()->Match().AllMatchesPlayed() : 0;
+}
+
+bool Tutorial::IsActive()
+{
+    const Ref<TutorialTuning> tuning = Tuning::tutorial();
+    return tuning && GetMatchCount() <= tuning->numberOfMatches;
+}
+
+bool Tutorial::IsSkippingPopups()
+{
+    const Ref<TutorialTuning> tuning = Tuning::tutorial();
+    return tuning && GetMatchCount() < tuning->skipPopupMatchCount;
+}
+
+bool Tutorial::IsInOtisMatch()
+{
+    return GetMatchCount() == 1;
+}
+
+bool Tutorial::HasTutorialMatchLeft()
+{
+    const Ref<TutorialTuning> tuning = Tuning::tutorial();
+    return tuning && GetMatchCount() < std::ssize(tuning->matchParameters);
+}
+
+bool Tutorial::IsForcedBotMatch()
+{
+    const Ref<TutorialTuning> tuning = Tuning::tutorial();
+    return tuning && GetMatchCount() <= tuning->numberOfMatches + tuning->numberOfBotMatches;
 }
