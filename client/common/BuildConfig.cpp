@@ -25,6 +25,8 @@ struct BuildConfigData {
     int StateSeal = 0;
     std::string AdjustToken;
     std::vector<int> AdjustKeys{0, 0, 0, 0, 0};
+    // By the name of the event.
+    Json AdjustEventCodes;
     std::string GameAnalyticsGameKey_Android;
     std::string GameAnalyticsSecretKey_Android;
     std::string GameAnalyticsGameKey_iOS;
@@ -32,8 +34,8 @@ struct BuildConfigData {
 };
 BOOST_DESCRIBE_STRUCT(BuildConfigData, (),
                       (SolenneApiKey, SolenneAppId, IsDevServer, UseDevCDN, NimbusHost, P4ChangeList, Build, DevSaveKey,
-                       StateSeal, AdjustToken, AdjustKeys, GameAnalyticsGameKey_Android, GameAnalyticsSecretKey_Android,
-                       GameAnalyticsGameKey_iOS, GameAnalyticsSecretKey_iOS))
+                       StateSeal, AdjustToken, AdjustKeys, AdjustEventCodes, GameAnalyticsGameKey_Android,
+                       GameAnalyticsSecretKey_Android, GameAnalyticsGameKey_iOS, GameAnalyticsSecretKey_iOS))
 
 struct NamedConfig {
     std::string key;
@@ -177,6 +179,12 @@ const std::string& BuildConfig::AdjustToken()
 const std::vector<int>& BuildConfig::AdjustKeys()
 {
     return Data().AdjustKeys;
+}
+
+std::string BuildConfig::AdjustEventCode(std::string_view eventName)
+{
+    const Json* code = Data().AdjustEventCodes.Find(eventName);
+    return code ? code->AsText() : "";
 }
 
 const std::string& BuildConfig::GameAnalyticsGameKey()

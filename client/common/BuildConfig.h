@@ -38,6 +38,8 @@ public:
     static const std::string& SolenneAppId();
     static const std::string& AdjustToken();
     static const std::vector<int>& AdjustKeys();
+    // What the attribution service calls that milestone. Empty when the configuration does not say.
+    static std::string AdjustEventCode(std::string_view eventName);
     static const std::string& GameAnalyticsGameKey();
     static const std::string& GameAnalyticsSecretKey();
 };

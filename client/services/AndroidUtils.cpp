@@ -2,6 +2,11 @@
 
 #include "engine/device/Device.h"
 
+std::string AndroidUtils::GetAndroidDeviceBuild()
+{
+    return Device::Current().buildName;
+}
+
 // ".+_cheets" or "cheets_.+", anywhere in the name.
 bool AndroidUtils::IsArc()
 {

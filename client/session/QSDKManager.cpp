@@ -5,7 +5,6 @@
 #include "client/backend_kit/QSDKException.h"
 #include "client/common/AppInfo.h"
 #include "client/common/BuildConfig.h"
-#include "client/common/NotYetBuilt.h"
 #include "client/rules/core/ParamExtensions.h"
 #include "client/session/GameNimbusRequests.h"
 #include "client/session/GameServerManager.h"
@@ -13,6 +12,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Strings.h"
 #include "engine/core/RegisterClass.h"
+#include "platform/event_log/EventLog.h"
 
 using namespace GameServer;
 using QSDK::NimbusHostConfig;
@@ -90,6 +90,9 @@ REGISTER_CLASS(QSDKManager);
 
 void QSDKManager::OnAwake()
 {
+    const bool hasEventLog = platform::EventLog::Current().IsAvailable();
+    FirebaseStatus = hasEventLog ? FirebaseInitStatus::Initialized : FirebaseInitStatus::Error;
+
     const uint32_t version = Plugin::BuildVersionNumber(AppInfoBase::Instance().VERSION_NUMBER());
     Plugin::SetExternalExceptionHandler(&QSDKExceptionExternalHandler);
     Plugin::Initialize("pitchduel", version, Class::Named("QSDKCallbacks"), BuildConfig::IsDevBuild());
@@ -290,7 +293,7 @@ Routine QSDKManager::LogEventWhenReady(std::string eventString)
     while (FirebaseStatus == FirebaseInitStatus::NotInitialized)
         co_await NextFrame{};
     if (FirebaseReady())
-        NotYetBuilt("FirebaseAnalytics.LogEvent(" + eventString + ")");
+        platform::EventLog::Current().LogEvent(eventString, {});
 }
 
 void QSDKManager::QSDKExceptionExternalHandler(std::exception_ptr exception)

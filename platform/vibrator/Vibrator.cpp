@@ -1,26 +1,18 @@
 #include "platform/vibrator/Vibrator.h"
 
-#include "engine/core/Engine.h"
+#include "platform/Installed.h"
 #include "platform/vibrator/LocalVibrator.h"
 
 namespace platform {
 
-namespace {
-
-struct Installed {
-    std::unique_ptr<Vibrator> vibrator = std::make_unique<LocalVibrator>();
-};
-
-} // namespace
-
 Vibrator& Vibrator::Current()
 {
-    return *engine::Service<Installed>().vibrator;
+    return *Installed<Vibrator, LocalVibrator>();
 }
 
-void Vibrator::Install(std::unique_ptr<Vibrator> vibrator)
+void Vibrator::Install(std::unique_ptr<Vibrator> service)
 {
-    engine::Service<Installed>().vibrator = std::move(vibrator);
+    Installed<Vibrator, LocalVibrator>() = std::move(service);
 }
 
 } // namespace platform

@@ -4,6 +4,7 @@
 #include "client/common/CoroutineManager.h"
 #include "client/common/events/BootEvents.h"
 #include "client/rules/core/Registry.h"
+#include "client/services/Analytics.h"
 #include "client/session/AutocheckRefresher.h"
 #include "client/session/GameServerManager.h"
 #include "client/session/NetworkConnectionManager.h"
@@ -49,6 +50,7 @@ void SessionStage::Start()
     Add<QSDKLocalCache>();
     Add<NetworkConnectionManager>();
     Add<AutocheckRefresher>();
+    Add<Analytics>();
     Boot("Cold");
 }
 

@@ -10,6 +10,7 @@
 #include "client/session/QSDKLocalCache.h"
 #include "tests/client/session/BackendSpy.h"
 #include "tests/client/session/PlayerStage.h"
+#include "tests/support/ServiceCalls.h"
 
 namespace {
 
@@ -150,6 +151,7 @@ TEST_F(Matches, InAnEliminationTournamentATieIsALossAndAnOrdinaryMatchIsNothing)
         Frame(3);
         return std::pair(gamestate->EliminationTournament().GetWins(), gamestate->EliminationTournament().GetLoses());
     };
+    ServiceCalls calls;
     EXPECT_EQ(play(key, 4), std::pair(1, 0));
     EXPECT_EQ(play("", 4), std::pair(1, 0));
 
@@ -157,7 +159,7 @@ TEST_F(Matches, InAnEliminationTournamentATieIsALossAndAnOrdinaryMatchIsNothing)
     FailNextPost();
     EXPECT_EQ(play(key, 3), std::pair(1, 1));
     EXPECT_THAT(posts, ElementsAre(true, true, false));
-    EXPECT_EQ(TimesAskedFor("Analytics.endEliminationTournamentMatch"), 2);
+    EXPECT_THAT(calls.Take(), Contains(StartsWith("eliminationTournament Instance=endMatch")).Times(2));
     ExpectTheFailedPostInTheLog();
 }
 
@@ -166,9 +168,10 @@ TEST_F(Matches, ASeasonsMatchReportsItsStanding)
     const std::string key = WaitFor(OpsTuningType::SeasonTournament);
     ASSERT_TRUE(gamestate->ExecuteCommand(
         CommandApi::SeasonTournament::CreateSeasonTournament{.difficultyKey = "Pro", .tournamentTuningKey = key}));
+    ServiceCalls calls;
     for (const std::string& opKey : {key, std::string()})
         ASSERT_TRUE(StartMatch(1, opKey) && EndMatch(4, 1));
-    EXPECT_EQ(TimesAskedFor("Analytics.progressSeasonTournament"), 1);
+    EXPECT_THAT(calls.Take(), Contains(AllOf(StartsWith("SEASONTOURNAMENT"), EndsWith("Wins=1 ScoreDiff=3"))).Times(1));
 }
 
 TEST_F(Matches, AGameModeTakesItsCostAndTheBonusOfTheActiveBat)

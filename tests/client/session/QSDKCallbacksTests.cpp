@@ -7,6 +7,7 @@
 #include "engine/base/Format.h"
 #include "engine/device/Folders.h"
 #include "tests/client/session/BackendSpy.h"
+#include "tests/support/ServiceCalls.h"
 #include "tests/support/SessionStage.h"
 
 #include <fcntl.h>
@@ -100,9 +101,9 @@ TEST_F(BackendErrors, AnyOtherIsOnlyLoggedAndCountedUntilAnExchangeSucceeds)
     EXPECT_THAT(TakeErrors(), IsSupersetOf({"[clan][404]BadConnection",
                                             "error=Error900\nbt=trace\ncode=unknown\ntracker=clan\nmessage=message"}));
     EXPECT_FALSE(TakeDialog());
-    const int reports = TimesAskedFor("Analytics.HTTPResponseLog");
+    ServiceCalls calls;
     QSDKCallbacks::OnHTTPResponseLog(1, 404, {}, JSONNode::ParseJSON(R"({"a-b": "c"})"));
-    EXPECT_EQ(TimesAskedFor("Analytics.HTTPResponseLog"), reports + 1);
+    EXPECT_THAT(calls.Take(), ElementsAre("HTTPResponseLog Instance=404 request_success=1 header_a_b=c"));
     EXPECT_EQ(NetworkConnectionManager::Instance()->ConnectionFailureCounter(), 2);
 
     EXPECT_TRUE(CanPost());
