@@ -1,6 +1,5 @@
 #include "client/session/GameManager.h"
 
-#include "client/common/NotYetBuilt.h"
 #include "client/common/events/BootEvents.h"
 #include "client/match/engine/PostMatchData.h"
 #include "client/match/engine/PreMatchData.h"
@@ -9,7 +8,9 @@
 #include "client/rules/core/tuning/CardsTuningData.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/OpponentStateApi.h"
+#include "client/session/Tuning.h"
 #include "client/session/scene/ScreenshotUtil.h"
+#include "client/ui/collection/CardTuning.h"
 #include "engine/base/Lists.h"
 #include "engine/core/RegisterClass.h"
 
@@ -27,13 +28,6 @@ std::shared_ptr<GameServerManager::I_GameStateApi> Side(int playerIndex)
     if (playerIndex == kPlayer)
         return GameServerManager::GetGameStateApi();
     return GameServerManager::GetOpponentStateApi();
-}
-
-// Those of Tuning::cards, in its order.
-GameManager::CardIds AllCards()
-{
-    NotYetBuilt("CardTuning.AllCards");
-    return {};
 }
 
 } // namespace
@@ -67,7 +61,7 @@ void GameManager::LoadCardDeck(int playerIndex)
 {
     CardIds& loadout = At(m_playersLoadout, playerIndex);
     const size_t deckSize = Side(playerIndex)->I_Cards()->ActiveDeckCards().size();
-    loadout = AllCards();
+    loadout = Tuning::cards()->GetAllCards();
     loadout.resize(deckSize > 0 ? deckSize : GameServerManager::Tuning()->cards->Deck->Size);
 }
 

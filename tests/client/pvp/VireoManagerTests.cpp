@@ -3,6 +3,7 @@
 #include "client/session/GameManager.h"
 #include "client/session/GameNimbusRequests.h"
 #include "client/session/QSDKCallbacks.h"
+#include "client/session/Tuning.h"
 #include "engine/base/Finally.h"
 #include "platform/match_service/MatchService.h"
 #include "tests/client/pvp/RecordingMatch.h"
@@ -43,6 +44,7 @@ struct Game {
     explicit Game(std::optional<SocketAddress> service, bool isPaced = false)
         : named(service, isPaced)
     {
+        Tuning::Init();
         stage.Add<GameManager>();
         stage.Reboot();
     }

@@ -3,6 +3,7 @@
 #include "client/rules/competition/MatchFunctions.h"
 #include "client/rules/core/tuning/CardsTuningData.h"
 #include "client/session/GameManager.h"
+#include "client/session/Tuning.h"
 #include "engine/render/Camera.h"
 #include "tests/client/session/PlayerStage.h"
 #include "tests/support/FakeAnswers.h"
@@ -13,6 +14,8 @@ using namespace testing;
 using engine::Ref;
 
 struct MatchHolder : PlayerStage {
+    MatchHolder() { Tuning::Init(); }
+
     const Ref<GameManager> manager = Add<GameManager>();
 };
 
@@ -30,7 +33,7 @@ TEST_F(MatchHolder, EveryBootMakesNewRecordsAndLoadouts)
     FakeAnswer("get_active_deck", R"(["Pitcher0", "Catcher0"])");
     Reboot();
     EXPECT_NE(manager->preMatchData, first);
-    EXPECT_THAT(manager->GetPlayerCardDeck(0), SizeIs(2));
+    EXPECT_THAT(manager->GetPlayerCardDeck(0), ElementsAre("Pitcher0", "Pitcher1"));
 
     FakeAnswer("get_active_deck", "[]");
     manager->LoadCardDeck(0);
