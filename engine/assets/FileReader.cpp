@@ -228,7 +228,7 @@ void FileReader::AddComponents(SceneObject& object, const std::string& className
 
     std::vector<Component*> inherited;
     std::ranges::copy_if(object.ComponentList().subspan(1), std::back_inserter(inherited),
-                         [&](const Component* old) { return typeid(*old) == *named->type; });
+                         [&](const Component* old) { return named->isInstance && named->isInstance(*old); });
 
     const std::span<const Json> entries = json.IsArray() ? std::span(json.Items()) : std::span(&json, 1);
     for (size_t i = 0; i < entries.size(); ++i) {
@@ -237,11 +237,26 @@ void FileReader::AddComponents(SceneObject& object, const std::string& className
             std::unique_ptr<Component> made = Make<Component>(*named);
             component = made.get();
             object.Attach(std::move(made));
+            ReplaceBase(object, *component);
             m_made.push_back(component);
         }
         m_unfilled.push_back({component, &entries[i], &scope, i < inherited.size()});
         if (const Json* enabled = entries[i].Find("enabled"))
             component->SetEnabled(enabled->AsBool());
+    }
+}
+
+// No field is read before Finish, so the heir only has to take over the base's turns there.
+void FileReader::ReplaceBase(SceneObject& object, Component& heir)
+{
+    for (Component* base : object.ComponentList().subspan(1)) {
+        if (typeid(*base) == typeid(heir) || !Class::Of(*base).isInstance(heir))
+            continue;
+        for (Unfilled& unfilled : m_unfilled)
+            if (unfilled.object == base)
+                unfilled.object = &heir;
+        heir.SetEnabled(base->IsEnabled());
+        return base->DestroyNow();
     }
 }
 

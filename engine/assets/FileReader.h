@@ -57,6 +57,7 @@ private:
     void ReadKey(SceneObject&, const std::string& key, const Json& value, Scope&);
     void Place(SceneObject&, const std::string& key, const Json& value);
     void AddComponents(SceneObject&, const std::string& className, const Json&, const Scope&);
+    void ReplaceBase(SceneObject&, Component& heir);
     void AddChildren(SceneObject&, const Json& list, Scope&);
 
     void Fill(const Unfilled&);

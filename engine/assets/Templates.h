@@ -26,6 +26,7 @@
 //     "#label"     amends an object of its template, by id or by name; "#row/label" goes further down
 //     "Class"      a component with its fields and "enabled", or a list of them. It amends the one that a template or
 //                  look has brought. A text or number in place of the fields is the class's `kMainField`.
+//                  A derived class takes the place and the fields of its base: {"look": "Small", "TimerText": {}}
 //
 // A rectangle is placed in what "inset" leaves of its parent:
 //     "inset"      one number, [across, down] or [left, top, right, bottom]

@@ -115,11 +115,15 @@ void Text::OnLoaded()
 
 void Text::BuildMesh(VertexList& mesh)
 {
-    const TextLayout& layout = GetLayout();
+    AddLayout(GetLayout(), mesh);
+}
+
+void Text::AddLayout(const TextLayout& layout, VertexList& mesh) const
+{
     const size_t quads = layout.outlines.size() + layout.characters.size();
     mesh.vertices.reserve(4 * quads);
     mesh.indices.reserve(6 * quads);
-    mesh.pixelCorner = m_layoutBox.min;
+    mesh.pixelCorner = GetRectTransform()->GetRect().min;
 
     Ref<Texture> texture;
     const auto add = [&](const TextCharacter& character) {

@@ -53,11 +53,14 @@ protected:
     void BuildMesh(VertexList&) override;
     void OnDestroy() override;
 
+    // For a text that lays itself out in another way.
+    float PixelsPerUnit() const;
+    void AddLayout(const TextLayout&, VertexList&) const;
+
 private:
     template<class T>
     void SetInStyle(T TextStyle::*field, T value);
     const ShapedText& Shaped() const;
-    float PixelsPerUnit() const;
     void Forget();
     void TakeUpChange();
 
