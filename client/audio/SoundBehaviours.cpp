@@ -25,6 +25,9 @@ void SelectableSoundBehaviour::OnWake()
 
 void SelectableSoundBehaviour::PlaySound()
 {
+    // The first questions of a boot come ahead of the banks.
+    if (!AudioManagerBehaviour::IsMasterBankLoaded)
+        return;
     const auto enabled = std::ranges::find_if(m_fmodEvents, &SoundEmitter::IsEnabled);
     if (enabled != m_fmodEvents.end())
         (*enabled)->Play();

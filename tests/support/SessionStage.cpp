@@ -10,6 +10,9 @@
 #include "client/session/NetworkConnectionManager.h"
 #include "client/session/QSDKLocalCache.h"
 #include "client/session/QSDKManager.h"
+#include "client/ui/framework/GenericPopupScreen.h"
+#include "client/ui/framework/MenuManager.h"
+#include "engine/text/Text.h"
 
 #include <gtest/gtest.h>
 
@@ -35,6 +38,21 @@ void SessionStage::Reboot()
     Boot("Reboot");
 }
 
+std::optional<SessionStage::Dialog> SessionStage::TakeDialog()
+{
+    if (!MenuManager::IsActive(GenericPopupScreen::Instance()))
+        return std::nullopt;
+    const Ref<GenericPopupDialog> shown = GenericPopupScreen::Dialog();
+    const auto part = [&](const std::string& path) { return shown->Owner()->FindChild("panel/" + path); };
+    const Dialog dialog{.title = part("ribbon/label")->GetComponent<Text>()->GetText(),
+                        .message = part("content/message")->GetComponent<Text>()->GetText(),
+                        .showsCloseButton = part("closeButton")->IsActiveSelf(),
+                        .showsCancelButton = part("content/buttons/cancelButton")->IsActiveSelf(),
+                        .onConfirm = shown->OnConfirmAction};
+    GenericPopupScreen::Close();
+    return dialog;
+}
+
 int SessionStage::TimesAskedFor(std::string_view name) const
 {
     return std::ranges::count(LogEntries(), std::string(name) + " is not built yet.", &LogEntry::text);
@@ -51,6 +69,7 @@ void SessionStage::Start()
     Add<NetworkConnectionManager>();
     Add<AutocheckRefresher>();
     Add<Analytics>();
+    Add<MenuManager>();
     Boot("Cold");
 }
 

@@ -1,13 +1,20 @@
 #pragma once
 
 #include "client/session/NimbusError.h"
-#include "client/ui/framework/GenericPopupScreen.h"
 #include "tests/support/KitStage.h"
 
-// The real session without a screen: its managers wake and boot against the local kit in the order of the game's own
-// boot. The player is new. RulesStage::Do and RulesStage::WinMatch work here too.
+// The real session with an empty screen stack: its managers wake and boot against the local kit in the order of the
+// game's own boot. The player is new. RulesStage::Do and RulesStage::WinMatch work here too.
 class SessionStage : public KitStage {
 public:
+    struct Dialog {
+        std::string title;
+        std::string message;
+        bool showsCloseButton = false;
+        bool showsCancelButton = false;
+        Callback<> onConfirm;
+    };
+
     // "Development" has the cheats; "Local" is what players get.
     explicit SessionStage(std::string buildConfig = "Development");
 
@@ -17,7 +24,7 @@ public:
     void Reboot();
 
     // The dialog that the game has asked for, if any. It counts as closed from here on.
-    std::optional<GenericPopupScreen::Content> TakeDialog() { return GenericPopupScreen::TakeContent(); }
+    std::optional<Dialog> TakeDialog();
     // How often the game has called something that is not built yet, such as "BootFlow.StartReboot".
     int TimesAskedFor(std::string_view name) const;
 

@@ -1,55 +1,81 @@
 #include "client/ui/framework/GenericPopupScreen.h"
 
-#include "client/common/NotYetBuilt.h"
-#include "engine/core/Engine.h"
+#include "client/ui/framework/HeaderPanelWidget.h"
+#include "client/ui/store/BankButton.h"
+#include "engine/core/RegisterClass.h"
 
-#include <utility>
-
-namespace {
-
-std::optional<GenericPopupScreen::Content> s_content;
-bool s_hasScreens = true;
-
-void Reload()
-{
-    s_content.reset();
-    s_hasScreens = true;
-}
-
-const StartupHook kReload{StartupHook::Reset, &Reload};
-
-} // namespace
+REGISTER_CLASS(GenericPopupScreen);
 
 void GenericPopupScreen::Show(const std::string& titleText, const std::string& messageText, bool showCloseButton,
                               bool showCancelButton)
 {
-    NotYetBuilt("GenericPopupScreen.Show");
-    if (s_hasScreens)
-        s_content = Content{titleText, messageText, showCloseButton, showCancelButton};
+    DisplayMessageAndShow(titleText, messageText, showCloseButton, showCancelButton);
 }
 
-bool GenericPopupScreen::IsOpen()
+void GenericPopupScreen::DoubleConfirmationDialog(const std::string& titleText, const std::string& messageText,
+                                                  const Callback<>& onConfirm, bool showCancelButton)
 {
-    return s_content.has_value();
+    if (DisplayMessageAndShow(titleText, messageText, true, showCancelButton))
+        SetOnConfirmAction(onConfirm);
 }
 
-void GenericPopupScreen::SetOnConfirmAction(Callback<> action)
+void GenericPopupScreen::OkCancelDialog(const std::string& titleText, const std::string& messageText,
+                                        const Callback<>& onConfirm, const Callback<>& onCancel)
 {
-    s_content.value().onConfirm = std::move(action);
+    if (!DisplayMessageAndShow(titleText, messageText, false, true))
+        return;
+    SetOnConfirmAction(onConfirm);
+    SetOnCancelAction(onCancel);
 }
 
-void GenericPopupScreen::SetOnConfirmButtonText(const std::string& label)
+void GenericPopupScreen::DoubleOptionDialog(const std::string& titleText, const std::string& messageText,
+                                            const std::string& optionAText, const std::string& optionBText,
+                                            const Callback<>& onOptionA, const Callback<>& onOptionB,
+                                            bool showCloseButton, const Callback<>& onClose)
 {
-    if (!label.empty())
-        s_content.value().confirmText = label;
+    if (!DisplayMessageAndShow(titleText, messageText, showCloseButton, true))
+        return;
+    SetOnCancelButtonBackground(ButtonBackgroundColor::Yellow);
+    SetOnCancelButtonText(optionAText);
+    SetOnCancelAction(onOptionA);
+    SetOnConfirmButtonBackground(ButtonBackgroundColor::Blue);
+    SetOnConfirmButtonText(optionBText);
+    SetOnConfirmAction(onOptionB);
+    SetOnCloseAction(onClose);
 }
 
-std::optional<GenericPopupScreen::Content> GenericPopupScreen::TakeContent()
+bool GenericPopupScreen::DisplayMessageAndShow(const std::string& titleText, const std::string& messageText,
+                                               bool showCloseButton, bool showCancelButton)
 {
-    return std::exchange(s_content, {});
+    // An answer that has just been given belongs to the old message, and must not close the new one.
+    if (IsOpen())
+        Dialog()->FinishClosing();
+    if (!Open())
+        return false;
+    Dialog()->Show(titleText, messageText, showCloseButton, showCancelButton);
+    SetOnConfirmButtonBackground(ButtonBackgroundColor::Yellow);
+    SetOnCancelButtonBackground(ButtonBackgroundColor::Blue);
+    SetOnCloseAction({});
+    return true;
 }
 
-void GenericPopupScreen::SetHasScreens(bool hasScreens)
+void GenericPopupScreen::OnOpen()
 {
-    s_hasScreens = hasScreens;
+    EventManager::AddListener(this, &GenericPopupScreen::OnDialogClosed);
+    if (const Ref<BankButton> bank = BankButton::Instance(); bank && bank->IsShowing())
+        bank->Hide(false);
+}
+
+void GenericPopupScreen::OnRefresh()
+{
+    GameMenu::OnRefresh();
+    // It stopped listening if a full screen covered it.
+    EventManager::AddListener(this, &GenericPopupScreen::OnDialogClosed);
+}
+
+void GenericPopupScreen::OnClose()
+{
+    HeaderPanelWidget::BackToOriginalOrder();
+    m_dialog->SetBackgroundType(BackgroundType::Default);
+    EventManager::RemoveListener(this, &GenericPopupScreen::OnDialogClosed);
 }

@@ -1,33 +1,58 @@
 #pragma once
 
-#include "client/Prelude.h"
-#include "engine/base/Event.h"
+#include "client/ui/framework/GameMenu.h"
+#include "client/ui/framework/GenericPopupDialog.h"
 
-#include <optional>
-#include <string>
-
-// The shared message and confirmation dialog. So far it draws nothing, and only keeps what it was asked to show.
-class GenericPopupScreen {
+// The one message and confirmation dialog of the game. It has left the stack when an action runs, so an action may ask
+// the next question. The back key closes it and runs none.
+class GenericPopupScreen : public GameMenu<GenericPopupScreen> {
 public:
-    struct Content {
-        std::string title;
-        std::string message;
-        bool showsCloseButton = false;
-        bool showsCancelButton = false;
-        std::string confirmText;
-        Callback<> onConfirm;
-    };
+    using ButtonBackgroundColor = GenericPopupDialog::ButtonBackgroundColor;
+    using BackgroundType = GenericPopupDialog::BackgroundType;
 
-    // Replaces what it shows. The setters come right after it.
+    // Each of these replaces what it shows, and does nothing in a scene without a screen stack. Texts may be terms.
     static void Show(const std::string& titleText, const std::string& messageText, bool showCloseButton,
                      bool showCancelButton);
-    static bool IsOpen();
-    static void SetOnConfirmAction(Callback<>);
-    // An empty label changes nothing.
-    static void SetOnConfirmButtonText(const std::string& label);
+    static void DoubleConfirmationDialog(const std::string& titleText, const std::string& messageText,
+                                         const Callback<>& onConfirm, bool showCancelButton);
+    static void OkCancelDialog(const std::string& titleText, const std::string& messageText,
+                               const Callback<>& onConfirm, const Callback<>& onCancel);
+    // Option A is the yellow button on the left.
+    static void DoubleOptionDialog(const std::string& titleText, const std::string& messageText,
+                                   const std::string& optionAText, const std::string& optionBText,
+                                   const Callback<>& onOptionA, const Callback<>& onOptionB, bool showCloseButton,
+                                   const Callback<>& onClose);
+    // Answers whether there was a stack to show it on.
+    static bool DisplayMessageAndShow(const std::string& titleText, const std::string& messageText,
+                                      bool showCloseButton, bool showCancelButton);
 
-    // Closes it, and hands over what it held.
-    static std::optional<Content> TakeContent();
-    // Stands for the screen stack, without which it does not open.
-    static void SetHasScreens(bool);
+    // Whether it has been made, and so stays true after a close. The rest throw unless it is.
+    static bool IsOpen() { return Instance() && Dialog(); }
+    static Ref<GenericPopupDialog> Dialog() { return Instance()->m_dialog; }
+
+    // These come right after a showing.
+    static void SetMessageText(const std::string& text) { Dialog()->SetMessageText(text); }
+    static void SetOnConfirmAction(const Callback<>& action) { Dialog()->SetOnConfirmAction(action); }
+    static void SetOnCancelAction(const Callback<>& action) { Dialog()->SetOnCancelAction(action); }
+    static void SetOnCloseAction(const Callback<>& action) { Dialog()->SetOnCloseAction(action); }
+    static void SetOnConfirmButtonText(const std::string& label) { Dialog()->SetOnConfirmButtonText(label); }
+    static void SetOnCancelButtonText(const std::string& label) { Dialog()->SetOnCancelButtonText(label); }
+    static void SetOnConfirmButtonBackground(ButtonBackgroundColor c) { Dialog()->SetOnConfirmButtonBackground(c); }
+    static void SetOnCancelButtonBackground(ButtonBackgroundColor c) { Dialog()->SetOnCancelButtonBackground(c); }
+    static void SetBgImageColorOverride(Color color) { Dialog()->SetBgImageColorOverride(color); }
+    static void SetTextColorOverride(Color color) { Dialog()->SetTextColorOverride(color); }
+    static void SetBackgroundType(BackgroundType type) { Dialog()->SetBackgroundType(type); }
+    static Vector3 GetBackgroundPosition() { return Dialog()->GetBackgroundPosition(); }
+
+    void OnBackPressed() override { Close(); }
+
+private:
+    void OnOpen() override;
+    void OnRefresh() override;
+    void OnClose() override;
+    void OnDialogClosed(const GenericPopupDialog::CloseEvent&) { Close(); }
+
+    Ref<GenericPopupDialog> m_dialog;
+
+    BOOST_DESCRIBE_CLASS(GenericPopupScreen, (GameMenu), (), (), (m_dialog))
 };

@@ -1,28 +1,31 @@
 #include "client/ui/framework/LoadingScreen.h"
 
-#include "client/common/NotYetBuilt.h"
-#include "engine/core/Engine.h"
+#include "client/common/BehaviourExtensions.h"
+#include "engine/core/RegisterClass.h"
+#include "engine/text/Text.h"
 
-namespace {
+REGISTER_CLASS(LoadingScreen);
 
-bool s_isShowing = false;
-
-const StartupHook kReload{StartupHook::Reset, &LoadingScreen::Hide};
-
-} // namespace
-
-void LoadingScreen::Show(const std::string&, bool)
+void LoadingScreen::Show(const std::string& title, bool opaqueBackground)
 {
-    NotYetBuilt("LoadingScreen.Show");
-    s_isShowing = true;
+    const Ref<LoadingScreen> screen = Open();
+    if (!screen)
+        return;
+    screen->m_titleText->SetText(title);
+    screen->m_opacityImage->SetAlpha(opaqueBackground ? 1 : screen->m_defaultBackgroundOpacity);
 }
 
-void LoadingScreen::Hide()
+void LoadingScreen::Show(const std::string& title, float duration, const Callback<>& callback, bool opaqueBackground)
 {
-    s_isShowing = false;
+    Show(title, opaqueBackground);
+    const auto finish = [callback] {
+        Hide();
+        callback();
+    };
+    BehaviourExtensions::Yield(Instance(), finish, duration);
 }
 
 bool LoadingScreen::IsShowing()
 {
-    return s_isShowing;
+    return Instance() && Instance()->Owner()->IsActiveSelf();
 }

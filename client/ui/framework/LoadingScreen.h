@@ -1,13 +1,25 @@
 #pragma once
 
-#include "client/Prelude.h"
+#include "client/ui/framework/GameMenu.h"
 
 #include <string>
 
-// Covers the game while it waits for the backend. So far it draws nothing, and only knows whether it is up.
-class LoadingScreen {
+// Covers the game while it waits for the backend, until Hide. The player cannot close it.
+class LoadingScreen : public GamePopup<LoadingScreen> {
 public:
     static void Show(const std::string& title, bool opaqueBackground);
-    static void Hide();
+    // Hides itself after the time and then calls back, unless it was hidden before.
+    static void Show(const std::string& title, float duration, const Callback<>& callback, bool opaqueBackground);
     static bool IsShowing();
+
+    void OnBackPressed() override {}
+    void OnCloseButtonClicked() override {}
+    void OnOkButtonClicked() override {}
+
+private:
+    Ref<Text> m_titleText;
+    Ref<Graphic> m_opacityImage;
+    float m_defaultBackgroundOpacity = 0.75f;
+
+    BOOST_DESCRIBE_CLASS(LoadingScreen, (GamePopup), (), (), (m_titleText, m_opacityImage, m_defaultBackgroundOpacity))
 };

@@ -23,6 +23,7 @@ struct SoundBehavioursTest : Test {
             "Tap": {"length": 0.5, "parts": [], "events": ["one", "two"]},
             "Tune": {"length": 4, "loops": true, "fade": 1, "parts": [], "events": ["tune"]}}})",
                           true);
+        AudioManagerBehaviour::IsMasterBankLoaded = true;
     }
 
     static Ref<SceneObject> Make(std::string_view text) { return Instantiate(Templates::Parse(text)); }

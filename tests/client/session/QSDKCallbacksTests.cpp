@@ -3,6 +3,7 @@
 #include "client/session/NetworkConnectionManager.h"
 #include "client/session/QSDKCallbacks.h"
 #include "client/session/QSDKManager.h"
+#include "client/ui/framework/MenuManager.h"
 #include "engine/base/Files.h"
 #include "engine/base/Format.h"
 #include "engine/device/Folders.h"
@@ -85,7 +86,7 @@ TEST_F(BackendErrors, WithoutScreensTheDialogGetsASceneOfItsOwn)
     Report(500, "Odd", "other");
     EXPECT_TRUE(TakeDialog());
 
-    GenericPopupScreen::SetHasScreens(false);
+    MenuManager::Instance()->Owner()->DestroyNow();
     Report(500, "Odd", "other");
     EXPECT_FALSE(CanPost());
     EXPECT_EQ(TimesAskedFor("BootFlow.ShowErrorScene"), 1);

@@ -1,0 +1,122 @@
+#include "client/ui/framework/GameMenu.h"
+
+#include "client/audio/MenuAudioEvents.h"
+#include "client/common/BehaviourExtensions.h"
+#include "client/session/Tuning.h"
+#include "client/ui/framework/BottomPanelWidget.h"
+#include "client/ui/framework/GameMenuWidget.h"
+#include "client/ui/framework/HeaderPanelWidget.h"
+#include "client/ui/framework/MenuManager.h"
+#include "engine/data/Marks.h"
+
+namespace {
+
+template<class Bar>
+void Apply(GameMenuBase::BarState state)
+{
+    if (state == GameMenuBase::BarState::Show) {
+        Bar::Show();
+        Bar::MoveToTopOrder();
+    } else if (state == GameMenuBase::BarState::Hide) {
+        Bar::Hide();
+        Bar::BackToOriginalOrder();
+    }
+}
+
+} // namespace
+
+std::shared_ptr<GameServerManager::GameStateApi> GameMenuBase::gamestate()
+{
+    return GameServerManager::GetGameStateApi();
+}
+
+Ref<MenuAudioEvents> GameMenuBase::audioEvents()
+{
+    return Tuning::menuAudio();
+}
+
+void GameMenuBase::OnFirstOpen()
+{
+    m_childWidgets = Owner()->GetComponentsInChildren<GameMenuWidget>(Inactive::Include);
+    TellWidgets(&GameMenuWidget::FirstOpen);
+}
+
+void GameMenuBase::OnOpen()
+{
+    TellWidgets(&GameMenuWidget::Open);
+    Arrive();
+}
+
+void GameMenuBase::OnRefresh()
+{
+    TellWidgets(&GameMenuWidget::Refresh);
+    Arrive();
+}
+
+void GameMenuBase::OnClose()
+{
+    TellWidgets(&GameMenuWidget::Close);
+    HeaderPanelWidget::BackToOriginalOrder();
+    BottomPanelWidget::BackToOriginalOrder();
+}
+
+void GameMenuBase::QueueAction(const Callback<>& action, bool externalFunction)
+{
+    m_queuedActions.push_back({externalFunction, action});
+}
+
+void GameMenuBase::TellWidgets(void (GameMenuWidget::*step)()) const
+{
+    for (const Ref<GameMenuWidget>& widget : m_childWidgets)
+        if (widget)
+            std::invoke(step, *widget);
+}
+
+void GameMenuBase::Arrive()
+{
+    Apply<BottomPanelWidget>(ShowBottomBar);
+    Apply<HeaderPanelWidget>(ShowTopBar);
+    BehaviourExtensions::Yield(this, [this] { PendingActions(); });
+}
+
+void GameMenuBase::PendingActions()
+{
+    while (!m_queuedActions.empty() && MenuManager::GetTopMenu() == this) {
+        const Callback<> action = m_queuedActions.front().action;
+        m_queuedActions.pop_front();
+        action();
+    }
+    std::erase_if(m_queuedActions, [](const QueuedAction& queued) { return !queued.externalFunction; });
+}
+
+GamePopupBase::GamePopupBase()
+{
+    DisableMenusUnderneath = false;
+    ShowBottomBar = BarState::Inherit;
+    ShowTopBar = BarState::Inherit;
+}
+
+void GamePopupBase::MarkFields(Marks<GamePopupBase>& marks)
+{
+    marks[&GamePopupBase::okButton].EmptyByDefault();
+    marks[&GamePopupBase::closeButton].EmptyByDefault();
+}
+
+void GamePopupBase::OnWake()
+{
+    if (okButton)
+        okButton->onClick.Add(this, &GamePopupBase::OnOkButtonClicked);
+    if (closeButton)
+        closeButton->onClick.Add(this, &GamePopupBase::OnCloseButtonClicked);
+    SortAsDialog = true;
+}
+
+void GamePopupBase::OnCloseButtonClicked()
+{
+    MenuSystem::Close(ScreenClass());
+}
+
+void GamePopupBase::OnOkButtonClicked()
+{
+    MenuSystem::Close(ScreenClass());
+}

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "client/common/NotYetBuilt.h"
+#include "client/common/Singleton.h"
+
+// The piggy bank that slides in beside the screens that pay into it.
+class BankButton : public Singleton<BankButton> {
+public:
+    bool IsShowing() const { return false; }
+    void Hide(bool /*instant*/) { NotYetBuilt("BankButton.Hide"); }
+};
