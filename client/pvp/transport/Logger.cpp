@@ -2,6 +2,7 @@
 
 #include "client/common/Logging.h"
 #include "engine/base/Crypto.h"
+#include "platform/crash_reporter/CrashReporter.h"
 
 namespace Pvp {
 
@@ -20,7 +21,10 @@ void Logger::Write(LogLevel level, std::string_view message) const
     const ELogLevel entryKind = level >= LogLevel::Error     ? ELogLevel::Error
                                 : level == LogLevel::Warning ? ELogLevel::Warning
                                                              : ELogLevel::Info;
-    Logging::LogMessage(channel, Format("[{0}] {1}: {2}", LogLevelPrefix(level), CategoryName, message), entryKind);
+    const std::string text = Format("[{0}] {1}: {2}", LogLevelPrefix(level), CategoryName, message);
+    Logging::LogMessage(channel, text, entryKind);
+    if (LogToCrashlytics)
+        platform::CrashReporter::Current().ReportNonFatal("PvpNetLogErrorException: " + text);
 }
 
 std::string Digest(std::string_view secret)

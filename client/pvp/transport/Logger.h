@@ -12,6 +12,8 @@ class Logger {
 public:
     static constexpr LogLevel DefaultVerbosity = LogLevel::Trace;
     static inline LogLevel Verbosity = DefaultVerbosity;
+    // Every line then also goes to the crash reporter.
+    static inline bool LogToCrashlytics = false;
 
     static std::string_view LogLevelPrefix(LogLevel);
 

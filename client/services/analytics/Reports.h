@@ -41,6 +41,9 @@ Entry& AddIncome(Entry&, const Currency&);
 Entry& toParams(Entry&, const Rewards&);
 Entry collectEarnings(const Rewards&, Text attributionId);
 
+// A match's id and cost as a plain object.
+Json convertCommonPreMatchDataTGA(const PreMatchData&);
+
 inline Text TrueOrFalse(bool value)
 {
     return value ? "true" : "false";

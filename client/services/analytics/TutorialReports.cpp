@@ -48,6 +48,22 @@ void Analytics::debugFtueReset()
     Service<Memory>().lastFtueStep.reset();
 }
 
+void Analytics::logTurnStart()
+{
+    Guard([] {
+        if (Tutorial::IsActive())
+            ftueStep(NextStep());
+    });
+}
+
+void Analytics::logTurnEnd(int userScore, int opponentScore)
+{
+    Guard([&] {
+        if (Tutorial::IsActive())
+            ftueStep(NextStep(), {{"user", userScore}, {"opp", opponentScore}});
+    });
+}
+
 void Analytics::TutorialRampsHit(const std::array<int, 3>& hits)
 {
     if (IsInitialized())

@@ -195,6 +195,7 @@ TEST_F(Matches, AGameModeTakesItsCostAndTheBonusOfTheActiveBat)
     EXPECT_THAT(TakeChanges(), ElementsAre(match.matchCost * -1));
     EXPECT_EQ(match.gameModeData->batBonus.value().first, 0.1f);
     EXPECT_NE(match.matchUID, lastId);
+    EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("GameModeTuning"))) << "A report that fails stops no match";
     EXPECT_FALSE(IsPosting());
 }
 

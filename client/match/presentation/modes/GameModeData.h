@@ -4,9 +4,25 @@
 #include "client/rules/competition/BatBonus.h"
 #include "engine/core/Object.h"
 
-// One game mode, as its designer describes it. So far only what the start of a match writes.
+// One game mode, as its designer describes it. So far only what the start of a match writes and reports.
 class GameModeData : public Asset {
 public:
+    struct PitchRoundScoreType {};
+
+    std::string fieldScene;
+    std::string gameModeTuningKey;
     // Of the bat that the player takes into the match.
     std::optional<GameServer::BatBonus> batBonus;
+    // Of the running event.
+    std::string gameModeId;
+};
+
+class HomerunDerbyGameModeData : public GameModeData {
+public:
+    std::vector<PitchRoundScoreType> rounds;
+};
+
+class PennantRaceGameModeData : public GameModeData {
+public:
+    int highestScorePossible = 0;
 };
