@@ -1,0 +1,118 @@
+#include "client/ui/framework/layout/LayoutGroups.h"
+
+#include "engine/base/Rounding.h"
+#include "engine/core/RegisterClass.h"
+#include "engine/math/Scalar.h"
+
+REGISTER_CLASS(vtHorizontalLayoutGroup);
+REGISTER_CLASS(vtVerticalLayoutGroup);
+REGISTER_CLASS(vtGridLayoutGroup);
+REGISTER_CLASS(RadialLayout);
+REGISTER_CLASS(RectSizeLimiter);
+
+namespace {
+
+constexpr int kUnbounded = std::numeric_limits<int>::max();
+
+int LinesFor(int count, int perLine)
+{
+    return count == 0 ? 0 : (count - 1) / perLine + 1;
+}
+
+} // namespace
+
+int vtGridLayoutGroup::CellsAlong(Axis axis) const
+{
+    if (m_constraint != Constraint::Flexible) {
+        const bool isFixed = (m_constraint == Constraint::FixedColumnCount) == (axis == Axis::Horizontal);
+        return isFixed ? ConstraintCount() : LinesFor(ChildCount(), ConstraintCount());
+    }
+    const int i = IndexOf(axis);
+    const float pitch = m_cellSize[i] + m_spacing[i];
+    return pitch <= 0 ? kUnbounded : std::max(RoundDown((InnerSize(axis) + m_spacing[i] + 0.001f) / pitch), 1);
+}
+
+float vtGridLayoutGroup::LengthOf(int cells, Axis axis) const
+{
+    return ((m_cellSize + m_spacing) * cells - m_spacing)[IndexOf(axis)];
+}
+
+void vtGridLayoutGroup::Measure(Axis axis)
+{
+    LayoutGroup::Measure(axis);
+    const auto wish = [&](int least, int preferred) {
+        const float padding = GetPadding().Sum(axis);
+        SetWish(axis, {padding + LengthOf(least, axis), padding + LengthOf(preferred, axis)});
+    };
+    if (m_constraint != Constraint::Flexible)
+        return wish(CellsAlong(axis), CellsAlong(axis));
+    if (axis == Axis::Horizontal)
+        return wish(1, RoundUp(std::sqrt(ChildCount())));
+    const int rows = LinesFor(ChildCount(), CellsAlong(Axis::Horizontal));
+    wish(rows, rows);
+}
+
+// Which column a child is in can depend on the height, so the first pass only gives the children their width.
+void vtGridLayoutGroup::Place(Axis axis)
+{
+    if (axis == Axis::Vertical)
+        return PlaceCells();
+    for (const Ref<RectTransform>& child : LaidOutChildren())
+        child->SetSize(axis, m_cellSize.x);
+}
+
+void vtGridLayoutGroup::PlaceCells()
+{
+    if (ChildCount() == 0)
+        return;
+    const Axis lineAxis = m_startAxis == StartAxis::Horizontal ? Axis::Horizontal : Axis::Vertical;
+    const int perLine = CellsAlong(lineAxis);
+
+    for (const Axis axis : {Axis::Horizontal, Axis::Vertical}) {
+        const int i = IndexOf(axis);
+        const int cells = std::min(CellsAlong(axis), axis == lineAxis ? ChildCount() : LinesFor(ChildCount(), perLine));
+        const float start = StartOffset(axis, LengthOf(cells, axis));
+        // The corners are numbered so that bit 0 is the right side and bit 1 the bottom.
+        const bool runsBackward = static_cast<int>(m_startCorner) >> i & 1;
+        for (int index = 0; index < ChildCount(); ++index) {
+            const int cell = axis == lineAxis ? index % perLine : index / perLine;
+            const float offset = (m_cellSize + m_spacing)[i] * (runsBackward ? cells - 1 - cell : cell);
+            PlaceChild(*LaidOutChildren()[index], axis, start + offset, m_cellSize[i]);
+        }
+    }
+}
+
+void RadialLayout::Place(Axis)
+{
+    const std::span children = LaidOutChildren();
+    if (!mirror)
+        return PlaceRun(children, startAngle);
+    if (children.size() < 3)
+        return;
+    PlaceRun(children.first(children.size() / 2), startAngle);
+    PlaceRun(children.subspan(children.size() / 2), startAngle + 180);
+}
+
+void RadialLayout::PlaceRun(std::span<const Ref<RectTransform>> children, float angle) const
+{
+    const Rect& area = GetRectTransform()->GetRect();
+    for (const Ref<RectTransform>& child : children) {
+        child->SetLocalPosition(WithZ(area.Center() + Rotated({area.size.x / 2, 0}, angle)));
+        angle += arcSize / children.size() * static_cast<int>(rotationDir);
+    }
+}
+
+void RectSizeLimiter::OnStart()
+{
+    m_parentSize = Owner()->Parent()->GetRectTransform()->Size();
+    MarkLayout();
+}
+
+void RectSizeLimiter::Place(Axis axis)
+{
+    const int i = IndexOf(axis);
+    const bool isRelative = axis == Axis::Horizontal ? m_widthRelativeToParent : m_heightRelativeToParent;
+    const float limit = m_maxSize[i] + (isRelative ? m_parentSize[i] : 0);
+    if (limit > 0 && GetRectTransform()->Size()[i] > limit)
+        GetRectTransform()->SetSize(axis, limit);
+}

@@ -1,0 +1,137 @@
+#pragma once
+
+#include "client/common/Singleton.h"
+#include "engine/core/ControlEvent.h"
+#include "engine/core/RectTransform.h"
+#include "engine/data/Marks.h"
+
+// Covers its target in every frame, wherever in the tree that is.
+class RectTransformMatcher : public Component {
+public:
+    static constexpr bool kNeedsRect = true;
+
+    // Without a target it stays as it is.
+    void Match();
+
+    static void MarkFields(Marks<RectTransformMatcher>&);
+
+    Ref<RectTransform> target;
+
+private:
+    void OnUpdate() override { Match(); }
+
+    virtual Ref<RectTransform> TargetTransform() const { return target; }
+
+    BOOST_DESCRIBE_CLASS(RectTransformMatcher, (Component), (target), (), ())
+};
+
+// Covers one of the scene's reference areas.
+class SpecialRectTransformMatcher : public RectTransformMatcher {
+public:
+    enum class RectType {
+        XP_CURRENCY_BAR,
+        SECONDARY_INFO,
+        BOTTOM_MENU_BUTTON,
+        RED_TITLE_BAR,
+        WHOLE_SCREEN,
+        WITHOUT_XP,
+        WITHOUT_XP_BOTTOM,
+        WITHOUT_XP_SECONDARY_BOTTOM,
+        WITHOUT_XP_SECONDARY_TITLE_BOTTOM,
+        WITHOUT_XP_SECONDARY,
+        WITHOUT_XP_SECONDARY_TITLE,
+    };
+    BOOST_DESCRIBE_NESTED_ENUM(RectType, XP_CURRENCY_BAR, SECONDARY_INFO, BOTTOM_MENU_BUTTON, RED_TITLE_BAR,
+                               WHOLE_SCREEN, WITHOUT_XP, WITHOUT_XP_BOTTOM, WITHOUT_XP_SECONDARY_BOTTOM,
+                               WITHOUT_XP_SECONDARY_TITLE_BOTTOM, WITHOUT_XP_SECONDARY, WITHOUT_XP_SECONDARY_TITLE)
+
+    static constexpr auto kMainField = "matchingRect";
+
+    RectType matchingRect = RectType::XP_CURRENCY_BAR;
+
+private:
+    Ref<RectTransform> TargetTransform() const override;
+
+    BOOST_DESCRIBE_CLASS(SpecialRectTransformMatcher, (RectTransformMatcher), (matchingRect), (), ())
+};
+
+// The areas into which the bars part the screen: its children, each named after its RectType.
+class SpecialRectTransformReference : public Singleton<SpecialRectTransformReference> {
+public:
+    static constexpr bool kNeedsRect = true;
+
+    // Empty when there is none.
+    Ref<RectTransform> GetRequiredTransform(SpecialRectTransformMatcher::RectType) const;
+
+    BOOST_DESCRIBE_CLASS(SpecialRectTransformReference, (Singleton<SpecialRectTransformReference>), (), (), ())
+};
+
+// Fills its parent by scaling, with an area of at least the target size inside.
+class RectTransformExpander : public Component {
+public:
+    static constexpr bool kNeedsRect = true;
+
+    void Expand();
+
+    float targetWidth = 0;
+    float targetHeight = 0;
+
+private:
+    void OnUpdate() override { Expand(); }
+
+    BOOST_DESCRIBE_CLASS(RectTransformExpander, (Component), (targetWidth, targetHeight), (), ())
+};
+
+// The same, with exactly the target size along one axis.
+class RectTransformResizer : public Component {
+public:
+    static constexpr bool kNeedsRect = true;
+
+    enum class ResizeAxis { HORIZONTAL, VERTICAL };
+    BOOST_DESCRIBE_NESTED_ENUM(ResizeAxis, HORIZONTAL, VERTICAL)
+
+    void Resize();
+
+    float targetSize = 0;
+    ResizeAxis resizeDirection = ResizeAxis::HORIZONTAL;
+
+private:
+    void OnUpdate() override { Resize(); }
+
+    BOOST_DESCRIBE_CLASS(RectTransformResizer, (Component), (targetSize, resizeDirection), (), ())
+};
+
+// Whenever it is resized, gives the target its own size with an adjustment, or else the forced one.
+class MatchCurrentRectTransformToTarget : public Component {
+public:
+    static constexpr bool kNeedsRect = true;
+
+    Ref<RectTransform> target;
+    bool matchWidth = false;
+    float forceWidth = 0;
+    float matchWidthAdjustment = 0;
+    bool matchHeight = false;
+    float forceHeight = 0;
+    float matchHeightAdjustment = 0;
+
+private:
+    void OnRectResized() override;
+
+    BOOST_DESCRIBE_CLASS(MatchCurrentRectTransformToTarget, (Component),
+                         (target, matchWidth, forceWidth, matchWidthAdjustment, matchHeight, forceHeight,
+                          matchHeightAdjustment),
+                         (), ())
+};
+
+class ChildrenRectTransformListener : public Component {
+public:
+    ControlEvent<> OnChildrenRectTransformChanged;
+
+private:
+    void OnChildResized() override { OnChildrenRectTransformChanged(); }
+
+    BOOST_DESCRIBE_CLASS(ChildrenRectTransformListener, (Component), (OnChildrenRectTransformChanged), (), ())
+};
+
+// Gives the rectangle the shape of the room, with that length along the axis, and scales it to the room's size.
+void ScaleToFill(RectTransform&, Vector2 room, Axis, float length);
