@@ -3,6 +3,7 @@
 #include "client/ui/collection/Draggable.h"
 #include "engine/base/Log.h"
 #include "engine/core/RegisterClass.h"
+#include "engine/render/Material.h"
 
 REGISTER_CLASS(NonDrawingGraphic);
 REGISTER_CLASS(DropZone);

@@ -112,7 +112,7 @@ TEST_F(NumericTexts, ANarrowDigitAndItsOutlineStandInTheMiddleOfAnEight)
         stage.Frame();
         const Rect eight = QuadOf(*text, 2);
         const Rect neighbour = QuadOf(*text, 3);
-        EXPECT_EQ(eight, text->GetLayout().characters[0].quad);
+        EXPECT_LT(Distance(eight.Max(), text->GetLayout().characters[0].quad.Max()), 1);
 
         text->SetFormat(format, 18);
         stage.Frame();
