@@ -9,7 +9,6 @@
 #include "engine/device/Screen.h"
 #include "engine/display/Display.h"
 #include "engine/render/Camera.h"
-#include "engine/text/Legible.h"
 #include "engine/text/Markup.h"
 #include "engine/text/Text.h"
 #include "engine/text/TextRenderer.h"
@@ -63,8 +62,6 @@ std::string AsRead(std::string_view source)
 
 std::string WordsOf(const Graphic& graphic)
 {
-    if (const auto* legible = dynamic_cast<const Legible*>(&graphic))
-        return AsRead(legible->ShownText());
     const auto* text = dynamic_cast<const Text*>(&graphic);
     return text ? AsRead(text->GetText()) : "";
 }

@@ -17,7 +17,7 @@ class SceneObject;
 class Onlooker {
 public:
     struct SeenText {
-        // A Text, a Legible graphic, or a TextRenderer in the scene.
+        // A Text, or a TextRenderer in the scene.
         Ref<Component> writer;
         std::string text;
         Vector2 centre;
