@@ -164,10 +164,14 @@ void AssetBundleLoader::ReferenceCountDecrease(Ref<Object> asset)
     int* count = s_loaded_assets.Find(asset->InstanceId());
     if (!count)
         return Log::Error(Format("Cannot find asset: {0} to unload", asset->Name()));
+    const bool isHeldByOthers = Resources::GiveBack(asset);
     if (--*count > 0)
         return;
 
     s_loaded_assets.Remove(asset->InstanceId());
+    // Most code loads a picture without counting it, and must not lose it.
+    if (isHeldByOthers)
+        return;
     // A sprite that is only a piece of its texture shares that with others.
     if (const Ref<Sprite> sprite = asset.As<Sprite>(); sprite && sprite->area == Rect())
         Resources::Unload(sprite->texture);

@@ -23,7 +23,7 @@ Ref<Object> LoadedFile::Take(const AssetKind& kind)
 {
     const Ref<Object> found = Find(kind);
     if (found)
-        taken.Add(found->InstanceId());
+        ++taken.FindOrAdd(found->InstanceId());
     return found;
 }
 
@@ -32,7 +32,7 @@ std::vector<Ref<Object>> LoadedFile::TakeAll(const AssetKind& kind)
     std::vector<Ref<Object>> all;
     for (const Ref<Object>& object : contents) {
         if (const Ref<Object> found = kind.Pick(object)) {
-            taken.Add(found->InstanceId());
+            ++taken.FindOrAdd(found->InstanceId());
             all.push_back(found);
         }
     }

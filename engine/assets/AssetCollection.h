@@ -3,7 +3,7 @@
 #include "engine/assets/AssetKind.h"
 #include "engine/assets/FileIndex.h"
 #include "engine/base/Bytes.h"
-#include "engine/base/OrderedSet.h"
+#include "engine/base/OrderedMap.h"
 
 #include <functional>
 #include <memory>
@@ -21,8 +21,8 @@ struct LoadedFile {
 
     std::string path;
     std::vector<Ref<Object>> contents;
-    // Instance ids.
-    OrderedSet<int32_t> taken;
+    // By instance id, how often each was taken and not given back.
+    OrderedMap<int32_t, int> taken;
     // Whether another file has named it.
     bool referenced = false;
 };

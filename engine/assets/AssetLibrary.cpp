@@ -125,6 +125,13 @@ AssetLibrary::Source AssetLibrary::ReadTemplate(std::string_view name) const
     throw LookupError("There is no template \"" + std::string(name) + "\" in the resources or the loaded bundles.");
 }
 
+bool AssetLibrary::GiveBack(const Object& asset)
+{
+    const std::shared_ptr<LoadedFile> file = FileOf(asset);
+    int* takes = file ? file->taken.Find(asset.InstanceId()) : nullptr;
+    return takes && *takes > 0 && --*takes > 0;
+}
+
 void AssetLibrary::Unload(Object& asset)
 {
     const std::shared_ptr<LoadedFile> file = FileOf(asset);

@@ -37,6 +37,7 @@ public:
     // Throws when there is none.
     Source ReadTemplate(std::string_view name) const;
 
+    bool GiveBack(const Object&);
     void Unload(Object&);
     void UnloadUnused();
 

@@ -49,6 +49,11 @@ std::vector<Ref<Object>> Resources::FindAll(std::string_view name, const AssetKi
     return file ? file->TakeAll(kind) : std::vector<Ref<Object>>();
 }
 
+bool Resources::GiveBack(Ref<Object> asset)
+{
+    return asset && Service<AssetLibrary>().GiveBack(*asset);
+}
+
 void Resources::Unload(Ref<Object> asset)
 {
     if (asset)

@@ -42,6 +42,8 @@ AssetRequest LoadAsync(std::string path)
 // Hands over the text of every file of that name, in any folder. What `read` throws is logged with the file's place.
 void ReadEach(std::string_view name, const std::function<void(std::string_view text)>& read);
 
+// Undoes one look-up of the asset, and answers whether code still holds it from another. It stays loaded.
+bool GiveBack(Ref<Object>);
 // Gives back an asset of the resources or of a bundle: references to it become empty, and the next load reads it anew.
 // One that a scene, template or other asset refers to is left to UnloadUnused.
 void Unload(Ref<Object>);

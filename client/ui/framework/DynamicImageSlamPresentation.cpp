@@ -8,6 +8,17 @@
 
 REGISTER_CLASS(DynamicImageSlamPresentation);
 
+namespace {
+
+// Not to the size that it has, which may be where an earlier presentation was cut off.
+Tween GrowFromNothing(Ref<Transform> part, float scale, float seconds)
+{
+    part->SetLocalScale({});
+    return Tweens::Scale(part, scale, seconds);
+}
+
+} // namespace
+
 void DynamicImageSlamPresentation::MarkFields(Marks<DynamicImageSlamPresentation>& marks)
 {
     marks[&DynamicImageSlamPresentation::image].EmptyByDefault();
@@ -61,17 +72,14 @@ Ref<Transform> DynamicImageSlamPresentation::EffectsParent() const
 
 void DynamicImageSlamPresentation::SlamIn()
 {
-    const Ref<Transform> burst = particleBurstEffect->GetTransform();
     particleBurstEffect->SetAlpha(1);
-    burst->SetLocalScale({1.3f, 1.3f, 1.3f});
-
     m_animSeq = Tweens::NewSequence()
-                    .Join(Tweens::Scale(EffectsParent(), 0, 0.2f).From().With(Ease::OutExpo).Delay(0.2f))
-                    .Join(Tweens::Scale(burst, 0, 2).From().With(Ease::OutExpo))
+                    .Join(GrowFromNothing(EffectsParent(), 1, 0.2f).With(Ease::OutExpo).Delay(0.2f))
+                    .Join(GrowFromNothing(particleBurstEffect->GetTransform(), 1.3f, 2).With(Ease::OutExpo))
                     .Join(Tweens::Fade(particleBurstEffect, 0, 0.5f).Delay(0.5f));
     for (const Ref<Component>& reward : {Ref<Component>(image), Ref<Component>(m_rewardContainer)})
         if (reward)
-            m_animSeq.Join(Tweens::Scale(reward->GetTransform(), 0, 0.35f).From().With(Ease::OutBounce));
+            m_animSeq.Join(GrowFromNothing(reward->GetTransform(), 1, 0.35f).With(Ease::OutBounce));
 }
 
 void DynamicImageSlamPresentation::LoopEffects()
