@@ -1,26 +1,15 @@
-#include "client/rules/core/CurrencyType.h"
 #include "engine/assets/AssetLibrary.h"
 #include "engine/assets/Resources.h"
-#include "engine/base/Files.h"
-#include "engine/base/Strings.h"
-#include "engine/data/Json.h"
-#include "engine/device/Folders.h"
 #include "engine/render/Sprite.h"
 #include "engine/text/ShapedText.h"
 #include "tests/support/Stage.h"
 
-#include <boost/mp11/algorithm.hpp>
 #include <gmock/gmock.h>
 
 #include <map>
 
 namespace engine {
 namespace {
-
-Json Tuning(const std::string& document)
-{
-    return Json::Parse(Files::ReadText(Folders::Packaged() / "tuning" / (document + ".json")));
-}
 
 TEST(Art, EveryPictureShowsSomethingAndNoTwoCardsLookAlike)
 {
@@ -41,26 +30,11 @@ TEST(Art, EveryPictureShowsSomethingAndNoTwoCardsLookAlike)
     }
 }
 
-TEST(Art, WhatTheTuningNamesHasItsPicture)
+TEST(Art, WhatCodeNamesHasItsPicture)
 {
     Stage stage(Stage::Content::Shipped);
-    std::vector<std::string> names;
-    const auto addKeys = [&](const Json& table, const std::string& prefix = "") {
-        for (const auto& [id, row] : table.Members())
-            names.push_back(prefix + ToLower(id));
-    };
-    addKeys(Tuning("cards").At("Cards"), "card_");
-    addKeys(Tuning("bats").At("BatConsumables"));
-    addKeys(Tuning("equipment").At("Equipment"));
-    const Json leagues = Tuning("tournaments").At("TournamentsByLeague");
-    for (const Json& league : leagues.Items())
-        names.push_back(league.At("clientId").AsText());
-    boost::mp11::mp_for_each<boost::describe::describe_enumerators<GameServer::CurrencyType>>([&](auto currency) {
-        if (currency.value != GameServer::CurrencyType::Count)
-            names.push_back(std::string("Currency") + currency.name);
-    });
-
-    for (const std::string& name : names)
+    for (const char* name : {"baseball_cardpack_pro", "baseball_cardpack_equipment", "baseball_cardpack_style",
+                             "baseball_cardpack_booster01", "PegBall_Layout", "PegBall_WheelFrame", "PegBall_WheelBG"})
         EXPECT_TRUE(Resources::Find<Sprite>(name)) << name;
 }
 

@@ -1,4 +1,6 @@
+#include "tests/content/AssetCheck.h"
 #include "tests/content/TuningCheck.h"
+#include "tests/support/Stage.h"
 
 #include <boost/json/parse.hpp>
 #include <gmock/gmock.h>
@@ -11,15 +13,31 @@ namespace json = boost::json;
 namespace content {
 namespace {
 
+std::filesystem::path ContentFolder()
+{
+    return std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content";
+}
+
 json::value ReadTuning()
 {
-    const auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content/tuning";
     json::object documents;
-    for (const auto& file : std::filesystem::directory_iterator(folder)) {
+    for (const auto& file : std::filesystem::directory_iterator(ContentFolder() / "tuning")) {
         std::ifstream stream(file.path());
         json::error_code error;
         documents[file.path().stem().string()] = json::parse(stream, error);
         EXPECT_FALSE(error) << file.path() << ": " << error.message();
+    }
+    return documents;
+}
+
+json::value ReadTuningAndTables()
+{
+    json::value documents = ReadTuning();
+    for (const auto& file : std::filesystem::recursive_directory_iterator(ContentFolder() / "resources")) {
+        if (file.path().extension() != ".asset")
+            continue;
+        std::ifstream stream(file.path());
+        documents.get_object()[file.path().stem().string()] = json::parse(stream, {}, {.allow_comments = true});
     }
     return documents;
 }
@@ -127,17 +145,49 @@ const Damage kDamages[] = {
     {"kitrules/Calendars/NewPlayer/6", kRemoved, "has 6 entries, not 7", "kitrules/Calendars/NewPlayer"},
 };
 
-TEST(TuningCheck, NamesThePlaceAndTheKindOfEachDamage)
+const Damage kDamagesToTables[] = {
+    {"crates/Crates/gold/IconAsset", "\"Platinum\"", "is not in CrateVisualTuning"},
+    {"CardTuning/catcher/8", kRemoved, "is not in CardTuning", "cards/Cards/Catcher8"},
+    {"CardTuning/catcher/0/id", "\"Catcher9\"", "has no name of its own"},
+    {"CardTuning/catcher/0/battingAttributes", kRemoved, "is missing"},
+    {"CardTuning/catcher/0/headMaterial", "\"Heads#green\"", "is no asset"},
+    {"UIVisualTuning/currency/currencies/0", kRemoved, "lacks Premium",
+     "UIVisualTuning/currency/currencies/*/currencyType"},
+    {"BatVisualTuning/batVisuals/2/_icon", "\"oak_bat\"", "is no picture"},
+    {"EquipmentTuning/Gloves/1/Description", "\"LOST\"", "has no text"},
+    {"CrateVisualTuning/rewardVisuals/0/spriteSmallLoc", "\"MAX_TEXT\"", "names a picture"},
+    {"WorldTuning/Worlds/1", kRemoved, "is not world/Worlds/1"},
+};
+
+void ExpectEachToBeNamed(std::span<const Damage> damages, const json::value& sound,
+                         std::set<std::string> (*findFaults)(const json::value&))
 {
     using namespace testing;
-    const json::value sound = ReadTuning();
-    for (const Damage& damage : kDamages) {
+    for (const Damage& damage : damages) {
         json::value documents = sound;
         Change(documents, damage.path, damage.value);
-        EXPECT_THAT(FindTuningFaults(documents),
+        EXPECT_THAT(findFaults(documents),
                     Contains(AllOf(StartsWith(std::string(damage.at) + ": "), HasSubstr(damage.complaint))))
             << "after damaging " << damage.path;
     }
+}
+
+TEST(TuningCheck, NamesThePlaceAndTheKindOfEachDamage)
+{
+    ExpectEachToBeNamed(kDamages, ReadTuning(), FindTuningFaults);
+}
+
+TEST(Tables, HaveARowAPictureAndATextForEveryIdOfTheTuning)
+{
+    const engine::Stage stage(engine::Stage::Content::Shipped);
+    for (const std::string& fault : FindAssetFaults(ReadTuningAndTables()))
+        ADD_FAILURE() << fault;
+}
+
+TEST(AssetCheck, NamesThePlaceAndTheKindOfEachDamage)
+{
+    const engine::Stage stage(engine::Stage::Content::Shipped);
+    ExpectEachToBeNamed(kDamagesToTables, ReadTuningAndTables(), FindAssetFaults);
 }
 
 } // namespace
