@@ -1,0 +1,86 @@
+#include "client/ui/collection/CollectionTile.h"
+
+#include "client/startup/Localization.h"
+#include "client/ui/framework/texts/FormattedIntText.h"
+#include "client/ui/framework/widgets/OverrideShader.h"
+#include "client/ui/framework/widgets/ProgressBar.h"
+#include "engine/tween/Tweens.h"
+
+void CollectionTile::MarkFields(Marks<CollectionTile>& marks)
+{
+    marks[&CollectionTile::levelText].EmptyByDefault();
+    marks[&CollectionTile::progressBar].EmptyByDefault();
+    marks[&CollectionTile::progressBarViz].EmptyByDefault();
+    marks[&CollectionTile::blackAndWhiteShaderOverride].EmptyByDefault();
+}
+
+void CollectionTile::SetCardLevelText(int level)
+{
+    if (levelText)
+        levelText->SetFormat(Localization::Get("CARD_LEVEL_TEXT_FORMAT"), level);
+}
+
+float CollectionTile::AnimateCardLevelText(int level)
+{
+    constexpr float kSeconds = 0.2f;
+    if (!levelText)
+        return 0;
+    SetCardLevelText(level);
+    Tweens::CompleteAll(levelText->GetTransform());
+    Tweens::PunchScale(levelText->GetTransform(), Vector3{0.5f, 0.5f, 0}, kSeconds);
+    return kSeconds;
+}
+
+void CollectionTile::ShowPart(Ref<SceneObject> part, bool show)
+{
+    if (part)
+        part->SetActive(show);
+}
+
+void CollectionTile::ShowPart(Ref<Component> part, bool show)
+{
+    if (part)
+        part->Owner()->SetActive(show);
+}
+
+void CollectionTile::ShowDuplicates(int64_t duplicates, int64_t required)
+{
+    if (!progressBar)
+        return;
+    const bool isAtTop = required == -1;
+    if (isAtTop)
+        progressBar->SetProgress(1);
+    else
+        progressBar->SetProgress(duplicates, required);
+    if (isAtTop || duplicates >= m_cardsRequiredForMax)
+        progressBar->SetProgressText(Localization::Get("MAX_TEXT"));
+}
+
+float CollectionTile::AnimateDuplicates(int64_t duplicates, int64_t required, float timeToAnimateFull,
+                                        Callback<> onFull, Callback<ProgressSlider&> onStep)
+{
+    if (progressBar && required != -1)
+        return progressBar->AnimateProgress(duplicates, required, timeToAnimateFull, onFull, onStep);
+    ShowDuplicates(duplicates, required);
+    return 0;
+}
+
+void CollectionTile::ShowReadyForUpgrade(bool isReady)
+{
+    if (progressBarViz)
+        progressBarViz->SetReadyForUpgrade(isReady);
+}
+
+void CollectionTile::GreyOut(bool isGrey)
+{
+    if (blackAndWhiteShaderOverride)
+        blackAndWhiteShaderOverride->ApplyOverride(isGrey);
+}
+
+void CollectionTile::StopLevelAndBar()
+{
+    if (levelText)
+        Tweens::CompleteAll(levelText->GetTransform());
+    if (progressBar)
+        progressBar->ClearAnimations();
+}
