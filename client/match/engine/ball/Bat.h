@@ -15,7 +15,6 @@ class Material;
 class Mesh;
 class MeshRenderer;
 class Particles;
-class SpriteRenderer;
 class Trail;
 } // namespace engine
 
@@ -95,7 +94,6 @@ public:
     Ref<Particles> swingParticle;
     Ref<Particles> hitParticle;
     Ref<Transform> arrowPivot;
-    Ref<SpriteRenderer> arrow;
     // The arrow brings slow motion with it; in the tutorial only together with the aim assist.
     bool useHelperArrow = false;
     bool useAimAssist = false;
@@ -132,7 +130,7 @@ private:
     BOOST_DESCRIBE_CLASS(Bat, (Component),
                          (meshTransform, meshRenderer, swingDuration, ball, hitPower, maxDistance, totalStunTime,
                           lastHitMarkerFadeTime, lastHitMarkerPool, battingPositions, fireEffect, swingParticle,
-                          hitParticle, arrowPivot, arrow, useHelperArrow, useAimAssist, showLastHitBallMarker,
+                          hitParticle, arrowPivot, useHelperArrow, useAimAssist, showLastHitBallMarker,
                           tutorialBalls, helperArrowExtraDistance),
                          (), ())
 };

@@ -35,7 +35,7 @@ public:
     bool UseHighAnchor = false;
 
 private:
-    void OnEnable() override;
+    void OnWake() override;
     void OnStart() override;
 
     Ref<Transform> Anchor() const { return UseHighAnchor ? cameraAnchorHigh : cameraAnchorLow; }

@@ -104,7 +104,6 @@ private:
     Ref<Collider> GetCollider() const;
     Ref<Material> MaterialOfType() const;
     void ShowLooks(Ref<Material>, std::string_view label);
-    void ShowBonusPitchMarker();
     void OnTriggerEntered(Ref<Collider>);
     void DoHitEffect();
     void Flash();
@@ -122,6 +121,7 @@ private:
     int m_doorPlayerIndex = 0;
     DoorScoreModifier m_doorScoreModifier;
     Tween m_activeSequence;
+    Tween m_scoreTextFlight;
 
     BOOST_DESCRIBE_CLASS(Door, (IntenseMomentTarget),
                          (typeNeverChanges, scoreType, wallText, scoreText, abilitySprite, bonusPitchSprite, dispatcher,

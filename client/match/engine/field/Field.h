@@ -75,7 +75,8 @@ private:
     void OnDestroy() override;
 
     bool IsKeptHidden(const Door&) const;
-    Vector2 StepAlongWall(Vector2 from, float chord) const;
+    // In radians.
+    float AngleOfChord(float length) const;
     Routine PresentDoors(std::vector<Ref<Door>>, float interval);
 
     bool m_hideOutWalls = false;

@@ -36,6 +36,7 @@ private:
     void OnStart() override;
 
     void StopArrows();
+    void MovePivot(float height, float seconds);
     void Launch(const Contact&);
 
     std::vector<Tween> m_arrowTweens;

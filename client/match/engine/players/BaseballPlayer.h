@@ -87,6 +87,8 @@ private:
 
     Tween m_walkSequence;
     Tween m_stride;
+    Tween m_settling;
+    Tween m_jump;
     RoutineHandle m_walkToTargetsRoutine;
 
     BOOST_DESCRIBE_CLASS(BaseballPlayer, (Component),

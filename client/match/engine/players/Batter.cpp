@@ -1,0 +1,40 @@
+#include "client/match/engine/players/Batter.h"
+
+#include "client/match/engine/ball/Bat.h"
+#include "engine/core/RegisterClass.h"
+#include "engine/tween/Tweens.h"
+
+REGISTER_CLASS(Batter);
+
+namespace {
+
+// Towards the plate, and a little towards the pitcher.
+constexpr float kStanceAngle = 105;
+
+} // namespace
+
+void Batter::TakeBat(Ref<Bat> bat)
+{
+    if (std::exchange(m_bat, bat) != bat)
+        bat->OnSwing.Add(this, &Batter::OnSwing);
+}
+
+bool Batter::IsBatting() const
+{
+    return m_bat && currentBase == 0 && !destroyAfterWalk;
+}
+
+void Batter::OnFinishedWalking()
+{
+    if (destroyAfterWalk)
+        Owner()->Destroy();
+    else if (IsBatting())
+        Tweens::Rotate(GetTransform(), {0, m_bat->isLeftHanded ? kStanceAngle : -kStanceAngle, 0}, 0.15f);
+    SetAnimationFlag("Batting", IsBatting());
+}
+
+void Batter::OnSwing()
+{
+    if (IsBatting())
+        TriggerAnimation(m_bat->isLeftHanded ? "SwingLeft" : "SwingRight");
+}
