@@ -127,11 +127,20 @@ Json WriteFloats(const T& value)
     return Json::Array(floats.begin(), floats.end());
 }
 
+// A level key may leave out its slopes.
+Curve::Key ReadCurveKey(const Json& json)
+{
+    if (!json.IsArray() || json.Items().size() != 2)
+        return ReadFloats<Curve::Key>(json);
+    const auto [time, value] = ReadFloats<Vector2>(json);
+    return {time, value};
+}
+
 Curve ReadCurve(const Json& json)
 {
     Curve curve;
     for (const Json& key : json.Items())
-        curve.keys.push_back(ReadFloats<Curve::Key>(key));
+        curve.keys.push_back(ReadCurveKey(key));
     if (!std::ranges::is_sorted(curve.keys, {}, &Curve::Key::time))
         throw FormatError("The keys of the curve are not in order of time.");
     return curve;

@@ -3,11 +3,12 @@
 #include "client/audio/GameplayAudioEvents.h"
 #include "client/match/engine/PreMatchData.h"
 #include "client/match/engine/abilities/EquipmentManager.h"
+#include "client/match/engine/abilities/EquipmentOperations.h"
 #include "client/match/engine/ball/PitchData.h"
 #include "client/match/engine/phases/MatchManager.h"
-#include "client/session/GameManager.h"
 #include "client/session/Tuning.h"
 #include "engine/assets/Instantiate.h"
+#include "engine/base/Lists.h"
 #include "engine/core/Random.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/physics/Body.h"
@@ -54,9 +55,10 @@ void Ball::Pitch(Vector3 from, Vector3 to, Ref<PitchData> pitchData, float effec
 float Ball::PitchSpeed(const PitchData& pitchData, float effectiveness, Ref<MatchManager> match) const
 {
     const float base = pitchData.GetSpeedByT(effectiveness / 100 - equippedBatSpeedModifier);
-    const float speed =
-        base * speedModifier * GameManager::Instance()->preMatchData->PitchSpeedMultiplier * roundSpeedModifier;
-    return match ? speed - speed * SlowDownByEquipment(*match) / 100 : speed;
+    if (!match)
+        return base * speedModifier * roundSpeedModifier;
+    const float speed = base * speedModifier * match->PreMatchData->PitchSpeedMultiplier * roundSpeedModifier;
+    return speed - speed * SlowDownByEquipment(*match) / 100;
 }
 
 Routine Ball::FollowPitch(Vector3 from, Vector3 to, Ref<PitchData> pitchData, float speed)

@@ -9,6 +9,7 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
 #include "engine/assets/Instantiate.h"
+#include "engine/base/Lists.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"

@@ -130,7 +130,7 @@ private:
     BOOST_DESCRIBE_CLASS(Bat, (Component),
                          (meshTransform, meshRenderer, swingDuration, ball, hitPower, maxDistance, totalStunTime,
                           lastHitMarkerFadeTime, lastHitMarkerPool, battingPositions, fireEffect, swingParticle,
-                          hitParticle, arrowPivot, useHelperArrow, useAimAssist, showLastHitBallMarker,
-                          tutorialBalls, helperArrowExtraDistance),
+                          hitParticle, arrowPivot, useHelperArrow, useAimAssist, showLastHitBallMarker, tutorialBalls,
+                          helperArrowExtraDistance),
                          (), ())
 };

@@ -1,11 +1,11 @@
 #include "client/match/engine/ball/Ball.h"
+#include "client/match/engine/ball/BallTrailEffectTuning.h"
 #include "client/match/engine/ball/Bat.h"
 #include "client/match/engine/phases/MatchManager.h"
-#include "client/match/presentation/BattersEye.h"
+#include "client/match/presentation/hud/BattersEye.h"
 #include "client/rules/economy/CosmeticsFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/match/presentation/BallTrailEffectTuning.h"
 #include "engine/assets/Instantiate.h"
 #include "engine/core/Transform.h"
 

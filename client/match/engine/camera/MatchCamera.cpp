@@ -2,6 +2,7 @@
 
 #include "client/common/events/MatchEvents.h"
 #include "engine/animation/ClipPlayer.h"
+#include "engine/base/Lists.h"
 #include "engine/core/Random.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/device/Preferences.h"

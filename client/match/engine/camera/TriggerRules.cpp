@@ -8,6 +8,7 @@
 #include "client/match/engine/players/Batter.h"
 #include "client/session/GameManager.h"
 #include "engine/base/Format.h"
+#include "engine/base/Lists.h"
 #include "engine/base/Strings.h"
 
 namespace IntenseMomentManager {

@@ -8,6 +8,7 @@
 #include "client/session/Tuning.h"
 #include "engine/assets/Instantiate.h"
 #include "engine/base/Format.h"
+#include "engine/base/Lists.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/localisation/Translations.h"
 #include "engine/physics/Body.h"
@@ -28,8 +29,13 @@ constexpr float kPoofSeconds = 2;
 
 // By score type. The others have no label.
 constexpr std::string_view kLabelKeys[] = {
-    "DOOR_SCORE_TYPE_OUT", "HIT_POSS_SINGLE",           "HIT_POSS_DOUBLE",           "HIT_POSS_TRIPLE",
-    "HIT_POSS_HOME_RUN",   "DOOR_SCORE_TYPE_DOUBLE_OUT", "DOOR_SCORE_TYPE_TRIPLE_OUT",
+    "DOOR_SCORE_TYPE_OUT",
+    "HIT_POSS_SINGLE",
+    "HIT_POSS_DOUBLE",
+    "HIT_POSS_TRIPLE",
+    "HIT_POSS_HOME_RUN",
+    "DOOR_SCORE_TYPE_DOUBLE_OUT",
+    "DOOR_SCORE_TYPE_TRIPLE_OUT",
 };
 
 std::string LabelOf(ScoreTypes type)

@@ -1,6 +1,7 @@
 #include "client/debug/MatchCheats.h"
 #include "client/match/engine/PreMatchData.h"
 #include "client/match/engine/abilities/EquipmentManager.h"
+#include "client/match/engine/abilities/EquipmentOperations.h"
 #include "client/match/engine/ball/Bat.h"
 #include "client/match/engine/field/Door.h"
 #include "client/match/engine/field/Field.h"

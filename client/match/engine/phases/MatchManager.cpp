@@ -1,6 +1,7 @@
 #include "client/match/engine/phases/MatchManager.h"
 
 #include "client/common/NotYetBuilt.h"
+#include "client/match/engine/PreMatchData.h"
 #include "client/match/engine/abilities/EquipmentManager.h"
 #include "client/match/engine/phases/MatchPhase.h"
 
@@ -58,4 +59,41 @@ void MatchManager::HandleRemoteBoostPhaseEnd()
 void MatchManager::HandleRemoteEmote(const std::string&)
 {
     NotYetBuilt("MatchManager.HandleRemoteEmote");
+}
+
+bool MatchManager::IsBotMatch() const
+{
+    return true;
+}
+const GameServer::MatchPlayer& MatchManager::Side(int playerIndex) const
+{
+    return PreMatchData->players[playerIndex];
+}
+std::string MatchManager::GetCurrentBatterId() const
+{
+    return Side(currentPlayerIndex).battingOrder[0];
+}
+int MatchManager::GetCurrentBatterLevel() const
+{
+    return 1;
+}
+int MatchManager::GetPlayerCurrentInningScore(int) const
+{
+    return 0;
+}
+float MatchManager::GetEquippedBatBonusModifier(const std::string&) const
+{
+    return 0;
+}
+void MatchManager::SetCurrentUniform(Ref<BaseballPlayer>, int, const std::string&) const
+{
+    NotYetBuilt("MatchManager.SetCurrentUniform");
+}
+void MatchManager::SetCurrentGlove(Ref<BaseballPlayer>, int, bool) const
+{
+    NotYetBuilt("MatchManager.SetCurrentGlove");
+}
+void MatchManager::OnFielderCatchBall()
+{
+    NotYetBuilt("MatchManager.OnFielderCatchBall");
 }

@@ -360,6 +360,14 @@ private:
     void OnIntenseMomentEnter();
     void OnIntenseMomentExit();
 
+    struct WallConfig {
+        std::vector<int> isHitDoor;
+        bool reversesForLeftHanded = false;
+    };
+
+    std::optional<WallConfig> ChooseWallConfig();
+    float GetHitDoorWidth() const;
+
     void OnBatterReachedTarget(Ref<BaseballPlayer>, Ref<Transform> target);
     void OnBatterFinishedWalking(Ref<BaseballPlayer>);
     void SettleRunOf(Ref<BaseballPlayer>);

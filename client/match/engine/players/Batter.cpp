@@ -1,7 +1,10 @@
 #include "client/match/engine/players/Batter.h"
 
 #include "client/match/engine/ball/Bat.h"
+#include "engine/animation/Animator.h"
 #include "engine/core/RegisterClass.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/Particles.h"
 #include "engine/tween/Tweens.h"
 
 REGISTER_CLASS(Batter);

@@ -4,10 +4,12 @@
 #include "client/common/haptics/HapticPlugin.h"
 #include "client/match/engine/ball/Ball.h"
 #include "client/session/Tuning.h"
+#include "engine/animation/Animator.h"
 #include "engine/core/Random.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/render/Particles.h"
 #include "engine/tween/Tweens.h"
 

@@ -1,4 +1,5 @@
 #include "client/match/engine/abilities/EquipmentManager.h"
+#include "client/match/engine/abilities/EquipmentOperations.h"
 #include "client/match/engine/field/Field.h"
 #include "client/match/engine/phases/MatchManager.h"
 #include "client/match/engine/players/Fielder.h"
@@ -9,6 +10,7 @@
 #include "client/session/Tuning.h"
 #include "client/ui/collection/CardTuning.h"
 #include "engine/assets/Instantiate.h"
+#include "engine/base/Lists.h"
 
 void MatchManager::RandomizeFielders()
 {
@@ -42,7 +44,8 @@ void MatchManager::AddFielder(int playerIndex, CardFieldPosition position)
     const float along = std::cos(2 * kPi * NetRandom().AddFielderPos.NextFloat());
     const Vector3 place = Field->GetTransformByBaseballPlayerPosition(position)->Position() +
                           Vector3{across, 0, along} * Gamestate()->Game().FielderRandomSpawnRange();
-    const Quaternion facingHome = Quaternion::LookAlong(place - Field->basesTransforms[::Field::kHomePlate]->Position());
+    const Quaternion facingHome =
+        Quaternion::LookAlong(place - Field->basesTransforms[::Field::kHomePlate]->Position());
 
     const Ref<Fielder> fielder =
         Instantiate(fielderTemplate, place, facingHome, WorldRoot->Owner())->GetComponent<Fielder>();

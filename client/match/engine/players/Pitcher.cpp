@@ -3,8 +3,12 @@
 #include "client/match/engine/ball/Ball.h"
 #include "client/match/engine/ball/PitchData.h"
 #include "client/rules/core/random/IRandom.h"
+#include "engine/animation/Animator.h"
+#include "engine/base/Lists.h"
 #include "engine/base/Log.h"
 #include "engine/core/RegisterClass.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/Particles.h"
 #include "engine/tween/Tweens.h"
 
 REGISTER_CLASS(Pitcher);
