@@ -24,7 +24,7 @@ struct Option {
 
 constexpr Option kOptions[] = {
     {"--headless", "", &Options::headless, "no window, the simulated clock; fails if an error is logged"},
-    {"--seconds", "N", &Options::seconds, "end after N seconds (headless: 10, or with the script)"},
+    {"--seconds", "N", &Options::seconds, "end after N seconds (headless: else with the boot or the script)"},
     {"--picture", "FILE", &Options::picture, "write the last frame as a PNG"},
     {"--script", "FILE", &Options::script, "play the taps and keys of this JSON file"},
     {"--scene", "NAME", &Options::scene, "begin with this scene"},

@@ -3,6 +3,7 @@
 #include "app/DataFolderLock.h"
 #include "app/Service.h"
 #include "app/Showcase.h"
+#include "app/SmokeRun.h"
 #include "engine/assets/DefaultTemplate.h"
 #include "engine/assets/SceneLoader.h"
 #include "engine/base/Files.h"
@@ -84,7 +85,12 @@ void Start(const Options& options)
         SceneLoader::Load(options.scene);
 }
 
-bool IsTimeUp(const Options& options)
+bool IsSmokeRun(const Options& options)
+{
+    return options.headless && options.script.empty() && options.show.empty() && options.scene.empty();
+}
+
+bool IsTimeUp(const Options& options, const std::optional<SmokeRun>& smoke)
 {
     if (options.headless && InputScript::HasFailed())
         return true;
@@ -92,6 +98,8 @@ bool IsTimeUp(const Options& options)
         return Stopwatch::Reaches(Clock::RealTime(), *options.seconds);
     if (!options.headless)
         return false;
+    if (smoke)
+        return smoke->IsOver();
     return options.script.empty() ? Stopwatch::Reaches(Clock::RealTime(), kHeadlessSeconds) : !InputScript::IsPlaying();
 }
 
@@ -109,11 +117,16 @@ bool Play(const Options& options)
 
     lock.emplace(engine.Settings().dataFolder);
     Start(options);
+    std::optional<SmokeRun> smoke;
+    if (IsSmokeRun(options))
+        smoke.emplace();
     do {
         engine.Frame();
+        if (smoke)
+            smoke->Watch();
         if (window)
             window->Show();
-    } while (!engine.IsQuitRequested() && !IsTimeUp(options));
+    } while (!engine.IsQuitRequested() && !IsTimeUp(options, smoke));
 
     if (!options.picture.empty())
         Display::SavePicture(options.picture);

@@ -11,7 +11,7 @@ namespace {
 void FrameOfThePark(benchmark::State& state)
 {
     Engine engine(BenchSettings());
-    Instantiate(Resources::Load<SceneObject>("exhibition/ParkInPlay"));
+    Instantiate(Resources::Load<SceneObject>("samples/ParkInPlay"));
     engine.Frame();
     state.counters["draw calls"] = Display::Measure(540, 960).drawCalls;
     for (auto _ : state) {

@@ -20,7 +20,7 @@ void OpenPopup(Engine& engine)
 void FrameOfTheParkUnderAPopup(benchmark::State& state)
 {
     Engine engine(BenchSettings());
-    Instantiate(Resources::Load<SceneObject>("exhibition/ParkInPlay"));
+    Instantiate(Resources::Load<SceneObject>("samples/ParkInPlay"));
     OpenPopup(engine);
     for (auto _ : state) {
         engine.Frame();

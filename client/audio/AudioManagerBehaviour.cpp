@@ -3,7 +3,7 @@
 #include "client/audio/AudioTuning.h"
 #include "client/audio/FMODEventWrapper.h"
 #include "client/session/Tuning.h"
-#include "engine/assets/Resources.h"
+#include "client/startup/AssetBundleLoader.h"
 #include "engine/assets/TextAsset.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
@@ -16,14 +16,6 @@ REGISTER_CLASS(AudioManagerBehaviour);
 namespace {
 
 const StartupHook kReloadFlags{StartupHook::Reset, &AudioManagerBehaviour::Reload};
-
-// The only place that knows where the banks come from.
-const TextAsset& BankAsset(std::string_view name)
-{
-    if (const Ref<TextAsset> asset = Resources::Find<TextAsset>(name))
-        return *asset;
-    throw LookupError(Format("Cannot find asset: {0} in asset bundles", name));
-}
 
 StopMode ModeOf(bool immediate)
 {
@@ -169,7 +161,8 @@ void AudioManagerBehaviour::LoadBanks(std::vector<std::string> (*listOf)(const A
 void AudioManagerBehaviour::LoadBank(const std::string& bank)
 try {
     const bool loadSamples = !bank.ends_with(".assets") && !bank.ends_with(".strings");
-    Studio::Current().LoadBank(BankAsset(bank).Text(), loadSamples);
+    if (const Ref<TextAsset> asset = AssetBundleLoader::Load<TextAsset>(bank))
+        Studio::Current().LoadBank(asset->Text(), loadSamples);
 } catch (...) {
     Log::Exception(std::current_exception(), nullptr, "the bank " + bank);
 }

@@ -11,18 +11,20 @@ REGISTER_CLASS(SingularManager);
 
 namespace {
 
-Ref<SingularManager> s_lastWoken;
+Ref<SingularManager> s_instance;
 
 } // namespace
 
 Ref<SingularManager> SingularManager::Instance()
 {
-    return s_lastWoken;
+    return s_instance;
 }
 
 void SingularManager::OnWake()
 {
-    s_lastWoken = this;
+    // The copy that a reboot wakes is gone at the end of its frame.
+    if (!s_instance)
+        s_instance = this;
     Owner()->KeepAcrossScenes();
 }
 

@@ -9,7 +9,7 @@ namespace Vantor {
 // the log and not to the caller.
 class SingularManager : public Component, public IIAPListener {
 public:
-    // The last one that woke.
+    // The first one that woke.
     static Ref<SingularManager> Instance();
 
     void Initialize(bool isDevBuild);

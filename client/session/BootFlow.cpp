@@ -1,8 +1,12 @@
 #include "client/session/BootFlow.h"
 
 #include "client/common/AppInfo.h"
-#include "client/common/NotYetBuilt.h"
+#include "client/pvp/matchmaking/VireoManager.h"
 #include "client/session/GameNimbusRequests.h"
+#include "client/startup/BootManager.h"
+#include "client/ui/framework/MenuManager.h"
+#include "engine/assets/SceneLoader.h"
+#include "engine/base/Log.h"
 #include "engine/base/Strings.h"
 #include "engine/device/Application.h"
 #include "engine/localisation/Translations.h"
@@ -12,6 +16,31 @@
 namespace BootFlow {
 
 namespace {
+
+const StartupHook kReload{StartupHook::Reset, [] { BootComplete = false; }};
+
+void ReturnToSplash()
+{
+    MenuManager::GameReboot();
+    // A screen that fails to close must not keep the game from starting again.
+    Guard([] { MenuManager::Shutdown(); });
+    MenuManager::Hide();
+    SceneLoader::Load(0);
+}
+
+void Reboot(bool restart_ui)
+{
+    const Ref<BootManager> manager = BootManager::Instance();
+    if (!manager)
+        return;
+    if (std::exchange(BootComplete, false))
+        VireoManager::Disconnect();
+    if (restart_ui)
+        ReturnToSplash();
+    else
+        MenuManager::ShowRebootLoadingScreen(true);
+    manager->StartBootFlow("Reboot", "Reboot", restart_ui);
+}
 
 void OpenStoreAndReboot()
 {
@@ -68,18 +97,33 @@ ErrorDialogParams SetErrorDialogParams(const NimbusError& error)
 
 void ShowErrorScene(const ErrorDialog& dialog)
 {
-    NotYetBuilt("BootFlow.ShowErrorScene");
-    Application::ShowMessage(dialog.message);
+    Log("ShowErrorScene");
+    if (const Ref<BootManager> manager = BootManager::Instance())
+        manager->ShowErrorScene(dialog);
 }
 
 void StartReboot()
 {
-    NotYetBuilt("BootFlow.StartReboot");
+    Log("StartReboot");
+    Reboot(true);
 }
 
 void RefreshingAttempt()
 {
-    NotYetBuilt("BootFlow.RefreshingAttempt");
+    Log("RefreshingAttempt");
+    if (BootComplete)
+        Reboot(false);
+}
+
+void RestartMenuSystem()
+{
+    MenuManager::Shutdown();
+    MenuManager::StartupOnRestart();
+}
+
+void Log(std::string_view text)
+{
+    engine::Log::Info("BootFlow: " + std::string(text));
 }
 
 } // namespace BootFlow

@@ -4,8 +4,14 @@
 #include "client/session/ErrorDialog.h"
 #include "client/session/NimbusError.h"
 
-// The way from the first frame to a playable game. So far only what the session needs of it.
+// The way from the first frame to a playable game. Its steps are in client/startup/Boot.h.
+// A game that was begun in another scene than the first has no BootManager, and there these calls are only logged.
 namespace BootFlow {
+
+inline constexpr const char* BOOTFLOW_TYPE_COLD = "Cold";
+
+// From the end of a successful boot until the next one begins.
+inline bool BootComplete = false;
 
 struct ErrorDialogParams {
     // Every one ends in a reboot, since only a boot lets the command queue post again.
@@ -22,5 +28,9 @@ void ShowErrorScene(const ErrorDialog&);
 void StartReboot();
 // A silent reboot behind the open screens, unless a boot is still running.
 void RefreshingAttempt();
+// Closes every screen and opens the start menu, without a boot.
+void RestartMenuSystem();
+
+void Log(std::string_view text);
 
 } // namespace BootFlow

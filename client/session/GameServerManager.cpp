@@ -59,7 +59,7 @@ bool HasGameData(const std::string& teamId)
 void GameServerManager::OnAwake()
 {
     Log::Info(">>> GameServerManager AWAKE");
-    Log::Info((Folders::Packaged() / "streaming").string());
+    Log::Info(Folders::Streaming().string());
     Log::Info(Folders::Persistent().string());
 
     TuningLoader::tuningPath = Folders::Packaged() / "Resources/server_tuning";

@@ -3,6 +3,7 @@
 #include "client/audio/GameplayAudioEvents.h"
 #include "client/audio/MenuAudioEvents.h"
 #include "client/common/NotYetBuilt.h"
+#include "client/startup/AssetBundleLoader.h"
 #include "engine/assets/Resources.h"
 #include "engine/base/Format.h"
 #include "engine/base/Strings.h"
@@ -35,7 +36,7 @@ const StartupHook kReload{StartupHook::Reset, &Tuning::Reload};
 
 Ref<Object> FromBundles(std::string_view className, std::string_view name)
 {
-    const Ref<Object> asset = Resources::Find(name, AssetKind::Named(std::string(className)));
+    const Ref<Object> asset = AssetBundleLoader::Load(name, AssetKind::Named(std::string(className)));
     if (!asset)
         Log::Error(Format("Error loading TUNING for {0} from name '{1}'", className, name));
     return asset;

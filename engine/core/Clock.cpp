@@ -2,6 +2,7 @@
 
 #include "engine/base/TimeSpan.h"
 #include "engine/core/Engine.h"
+#include "engine/core/SimulatedDate.h"
 
 #include <algorithm>
 #include <atomic>
@@ -91,6 +92,11 @@ DateTime Clock::UtcNow()
         return AddTicks(*s_clock.simulatedStart, std::llround(RealTime() * TimeSpan::kTicksPerSecond));
     const std::chrono::nanoseconds sinceEpoch = std::chrono::system_clock::now().time_since_epoch();
     return AddTicks(DateTime::FromUnixSeconds(0), sinceEpoch.count() / 100);
+}
+
+void Clock::MoveSimulatedDate(TimeSpan span)
+{
+    s_clock.simulatedStart = s_clock.simulatedStart.value() + span;
 }
 
 DateTime Clock::LocalNow()

@@ -173,6 +173,7 @@ public:
             m_runs.push_back({{steps.begin(), steps.end()}});
     }
 
+    void Stop() { m_runs.clear(); }
     bool IsPlaying() const { return !m_runs.empty(); }
     bool HasFailed() const { return m_hasFailed; }
 
@@ -367,6 +368,11 @@ InputScript& InputScript::Describe()
 void InputScript::Play() const
 {
     Service<Player>().Add(m_steps);
+}
+
+void InputScript::StopAll()
+{
+    Service<Player>().Stop();
 }
 
 bool InputScript::IsPlaying()

@@ -85,6 +85,8 @@ public:
 
     // From the next frame on, or when the scripts that are playing have ended.
     void Play() const;
+    // Drops the steps that are left. Not from inside a step.
+    static void StopAll();
     static bool IsPlaying();
     static bool HasFailed();
 

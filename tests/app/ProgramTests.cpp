@@ -32,14 +32,15 @@ struct ProgramTest : testing::Test {
     TemporaryFolder folder;
 };
 
-TEST_F(ProgramTest, AHeadlessRunEndsByItselfAndRepeatsWithItsSeed)
+TEST_F(ProgramTest, AHeadlessRunTakesANewAndAReturningPlayerThroughTheBootAndEnds)
 {
-    const Outcome first = Run("--headless --seed 7");
-    EXPECT_EQ(first.exitCode, 0) << first.output;
-    EXPECT_THAT(first.output, HasSubstr("The ball hits the door"));
-    EXPECT_THAT(first.output, HasSubstr("after 600 frames"));
-    EXPECT_EQ(Run("--headless --seed 7").output, first.output);
-    EXPECT_NE(Run("--headless --seed 8").output, first.output);
+    for (const bool isNew : {true, false}) {
+        const Outcome outcome = Run("--headless --data kept");
+        EXPECT_EQ(outcome.exitCode, 0) << outcome.output;
+        EXPECT_THAT(outcome.output, HasSubstr(R"([smoke] data dev: "False" config: "Local" nimbus: "local")"));
+        EXPECT_THAT(outcome.output, HasSubstr("[smoke] complete"));
+        EXPECT_EQ(outcome.output.find("PostBulkCommands Success=True") != std::string::npos, isNew);
+    }
     EXPECT_FALSE(Files::FolderExists(folder / ".local"));
 }
 

@@ -12,7 +12,7 @@ namespace {
 TEST(Park, StaysWithinWhatASoftwareDriverDrawsInTime)
 {
     Stage stage(Stage::Content::Shipped);
-    const Ref<SceneObject> park = Instantiate(Resources::Load<SceneObject>("exhibition/ParkInPlay"));
+    const Ref<SceneObject> park = Instantiate(Resources::Load<SceneObject>("samples/ParkInPlay"));
 
     size_t triangles = 0;
     for (const Ref<MeshRenderer>& renderer : park->GetComponentsInChildren<MeshRenderer>())

@@ -12,6 +12,7 @@
 #include "client/session/QSDKManager.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/MenuManager.h"
+#include "engine/base/Strings.h"
 #include "engine/text/Text.h"
 
 #include <gtest/gtest.h>
@@ -55,7 +56,9 @@ std::optional<SessionStage::Dialog> SessionStage::TakeDialog()
 
 int SessionStage::TimesAskedFor(std::string_view name) const
 {
-    return std::ranges::count(LogEntries(), std::string(name) + " is not built yet.", &LogEntry::text);
+    const bool isOfBootFlow = name.starts_with("BootFlow.");
+    const std::string line = isOfBootFlow ? Replace(name, ".", ": ") : std::string(name) + " is not built yet.";
+    return std::ranges::count(LogEntries(), line, &LogEntry::text);
 }
 
 void SessionStage::Start()

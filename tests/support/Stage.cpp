@@ -51,6 +51,7 @@ Stage::~Stage()
     Log::SetConsoleEnabled(true);
     // The game switches these off at its start, and the log outlives the engine.
     Log::SetTracesEnabled(LogType::Log, true);
+    Log::SetTracesEnabled(LogType::Warning, true);
     for (const std::string& error : m_errors)
         ADD_FAILURE() << "The log has an error that the test did not expect: " << error;
 }

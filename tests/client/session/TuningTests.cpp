@@ -37,7 +37,9 @@ TEST(EditorTuning, WhatIsMissingIsLoggedOnceAndStaysEmpty)
     for (int time = 0; time < 2; ++time)
         EXPECT_FALSE(Tuning::GetBossHuntVisualTuning<Asset>("snow") ||
                      Tuning::GetSeasonPassVisualTuning<Asset>("snow"));
-    EXPECT_THAT(stage.TakeErrors(), ElementsAre("Error loading TUNING for BossHuntTuning from name 'snow'",
+    EXPECT_THAT(stage.TakeErrors(), ElementsAre("Cannot find asset: snow in asset bundles",
+                                                "Error loading TUNING for BossHuntTuning from name 'snow'",
+                                                "Cannot find asset: snow in asset bundles",
                                                 "Error loading TUNING for SeasonPassVisualTuning from name 'snow'"));
 }
 

@@ -1,0 +1,112 @@
+#include "client/startup/BootManager.h"
+
+#include "client/common/BuildConfig.h"
+#include "client/common/events/AppEvents.h"
+#include "client/debug/NimbusCheats.h"
+#include "client/session/BootFlow.h"
+#include "client/startup/Boot.h"
+#include "client/ui/framework/GenericPopupDialog.h"
+#include "engine/assets/Resources.h"
+#include "engine/assets/SceneLoader.h"
+#include "engine/core/RegisterClass.h"
+#include "engine/core/Scene.h"
+#include "engine/device/Application.h"
+#include "engine/device/Input.h"
+
+using namespace GameEvents;
+
+REGISTER_CLASS(BootManager);
+
+namespace {
+
+const StartupHook kReloadWait{StartupHook::Reset, [] { BootManager::WaitForNimbus = true; }};
+
+} // namespace
+
+void BootManager::OnAwake()
+{
+    BuildConfig::Init();
+    EventManager::AddListener<BootCompleteQuery>(
+        this, [](const BootCompleteQuery& query) { query.callback(BootFlow::BootComplete); });
+    EventManager::AddListener<BootCompleteEvent>(this, &BootManager::OnBootComplete);
+    Application::OnLowMemory().Add(this, [] { Resources::UnloadUnused(); });
+}
+
+void BootManager::OnStart()
+{
+    if (!IsInstance())
+        return;
+    Input::SetMultiTouchEnabled(Application::IsDevelopment());
+    EventManager::AddListener<ApplicationPaused>(this, [](const ApplicationPaused& event) {
+        HandleApplicationPaused(event.paused, event.timeSinceStateChange);
+    });
+    EventManager::AddListener<ApplicationFocused>(this, [](const ApplicationFocused& event) {
+        HandleApplicationPaused(!event.focused, event.timeSinceStateChange);
+    });
+    NimbusCheats::ForceRebootHandler.Add(this, [] { BootFlow::StartReboot(); });
+    StartBootFlow(BootFlow::BOOTFLOW_TYPE_COLD, "MainStart", true);
+}
+
+void BootManager::StartBootFlow(std::string bootType, std::string reasonDescription, bool restart_ui)
+{
+    StopBoot();
+    m_boot = std::make_shared<Boot>(std::move(bootType), std::move(reasonDescription), restart_ui);
+    Boot::Start(m_boot);
+}
+
+void BootManager::ShowErrorScene(const ErrorDialog& dialog)
+{
+    StopBoot();
+    BootFlow::BootComplete = false;
+    m_sceneChange = StartRoutine(LoadErrorScene(dialog));
+}
+
+void BootManager::StopBoot()
+{
+    m_sceneChange.Stop();
+    if (const std::shared_ptr<Boot> boot = std::exchange(m_boot, nullptr))
+        boot->Stop();
+}
+
+void BootManager::OnBootComplete()
+{
+    if (Scenes::Active()->Name() != masterSceneName)
+        m_sceneChange = StartRoutine(LoadMasterScene());
+}
+
+// These two wait and then load at once, because a load in the background could not be called off: it would take the
+// next boot's questions off the screen.
+Routine BootManager::LoadMasterScene()
+{
+    co_await NextFrame{};
+    SceneLoader::Load(masterSceneName);
+    Resources::UnloadUnused();
+}
+
+Routine BootManager::LoadErrorScene(ErrorDialog error)
+{
+    co_await NextFrame{};
+    SceneLoader::Load("PopupDialog");
+    const auto dialog = Scenes::FindObject("GenericPopupScreen")->GetComponentInChildren<GenericPopupDialog>();
+    dialog->Show(error.title, error.message, false, false);
+    dialog->SetOnConfirmAction(error.onConfirmAction);
+    dialog->SetOnConfirmButtonText(error.confirmText);
+}
+
+void BootManager::HandleApplicationPaused(bool paused, float timeDelta)
+{
+    if (timeDelta > REBOOT_AFTER_INACTIVE_SECONDS && BootFlow::BootComplete && !paused)
+        BootFlow::StartReboot();
+}
+
+void BootManager::ForceShutdown()
+{
+    Instance()->StartRoutine(Instance()->ShutDown());
+}
+
+Routine BootManager::ShutDown()
+{
+    const SceneChange load = SceneLoader::LoadAsync("ForceShutdown");
+    co_await load;
+    Application::Quit();
+}

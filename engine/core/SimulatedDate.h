@@ -1,0 +1,10 @@
+#pragma once
+
+#include "engine/base/TimeSpan.h"
+
+namespace engine::Clock {
+
+// Sets the simulated device's date on or back, as its owner could. Real and game time do not notice.
+void MoveSimulatedDate(TimeSpan);
+
+} // namespace engine::Clock

@@ -1,0 +1,162 @@
+#include "tests/support/GameStage.h"
+
+#include "client/common/BuildConfig.h"
+#include "client/session/BootFlow.h"
+#include "client/session/GameNimbusRequests.h"
+#include "client/startup/SplashScreen.h"
+#include "engine/assets/FileIndex.h"
+#include "engine/assets/SceneLoader.h"
+#include "engine/base/Files.h"
+#include "engine/core/Scene.h"
+#include "engine/core/SimulatedDate.h"
+#include "tests/support/RulesStage.h"
+
+#include <gtest/gtest.h>
+
+#include <fstream>
+#include <map>
+
+// What a data folder held, and when.
+struct GameStage::Save {
+    std::map<std::string, std::string> files;
+    std::optional<DateTime> time;
+
+    static Save OfRunningGame()
+    {
+        const Files::Path folder = Engine::Current().Settings().dataFolder;
+        const FileIndex index = FileIndex::OfFolder(folder);
+        Save save{.time = Clock::UtcNow()};
+        for (const std::string& path : index.Paths())
+            save.files[path] = AsText(Files::ReadBytes(folder / path));
+        return save;
+    }
+
+    // Not through Files, which waits for the disk.
+    void Restore() const
+    {
+        for (const auto& [path, bytes] : files) {
+            const Files::Path file = Files::Path(Engine::Current().Settings().dataFolder) / path;
+            std::filesystem::create_directories(file.parent_path());
+            std::ofstream(file, std::ios::binary) << bytes;
+        }
+    }
+};
+
+namespace {
+
+constexpr double kSecondsToSettle = 0.5;
+
+// A new player is past the tutorial after three matches.
+void PlayTutorial()
+{
+    RulesStage::Do("UpdatePlayerName", "Slugger");
+    for (int match = 0; match < 3; ++match)
+        RulesStage::WinMatch();
+}
+
+// Whatever the hub would bring up by itself. A new popup or callout gets its line here.
+void SeeToEverything(Stage& stage)
+{
+    for (const char* command :
+         {"PrivacyPolicyAccepted", "SkipAllFTUE", "AttemptUpdateRewards", "AttemptUpdateSeasonPass", "SeasonPassShown"})
+        RulesStage::Do(command);
+    const JSONNode loginReward = RulesStage::Do("GrantFirstTimeActiveDailyReward").GetJSONNode();
+    RulesStage::Do("ClaimPendingReward", loginReward["pendingRewardId"].GetString());
+
+    bool isDelivered = false;
+    GameNimbusRequests::PostBulkCommands("ClaimReward", [&](bool success, auto&, auto&) { isDelivered = success; });
+    ASSERT_TRUE(stage.RunUntil([&] { return isDelivered; }));
+}
+
+bool IsInScene(std::string_view name)
+{
+    return Scenes::Active()->Name() == name;
+}
+
+} // namespace
+
+// Each story is played once in a program, and on the kit alone.
+const GameStage::Save& GameStage::SaveOf(Player player)
+{
+    static std::map<Player, Save> saves{{Player::New, {}}};
+    if (saves.contains(player))
+        return saves[player];
+
+    if (player == Player::Rich) {
+        RichPlayer story;
+        RulesStage::Do("ViewedNewCardDisplay", "Pitcher7");
+        SeeToEverything(story);
+        return saves[player] = Save::OfRunningGame();
+    }
+    KitStage story;
+    PlayTutorial();
+    SeeToEverything(story);
+    return saves[player] = Save::OfRunningGame();
+}
+
+GameStage::GameStage(Player player, std::string buildConfig)
+    : GameStage(SaveOf(player), std::move(buildConfig))
+{}
+
+GameStage::GameStage(const Save& save, std::string buildConfig)
+    : Stage(Content::Shipped)
+    , m_buildConfig(std::move(buildConfig))
+{
+    save.Restore();
+    Start(save.time.value_or(Clock::UtcNow()));
+}
+
+void GameStage::Restart()
+{
+    const DateTime now = Clock::UtcNow();
+    Stage::Restart();
+    Start(now);
+}
+
+void GameStage::AwaitBoot()
+{
+    const auto isAsking = [] {
+        const Ref<SplashScreen> splash = Scenes::FindComponent<SplashScreen>();
+        return splash && !splash->logoScreen->IsActiveSelf();
+    };
+    const auto isPlaying = [] { return BootFlow::BootComplete && !Scenes::FindComponent<SplashScreen>(); };
+    ASSERT_TRUE(RunUntil([&] { return isPlaying() || isAsking() || IsInScene("PopupDialog"); })) << "The boot hangs";
+    Run(kSecondsToSettle);
+}
+
+void GameStage::AnswerFirstQuestions()
+{
+    Tap("Accept");
+    Tap("New Team");
+    ASSERT_TRUE(RunUntil([] { return BootFlow::BootComplete; })) << "The boot hangs";
+    AwaitBoot();
+}
+
+void GameStage::Wait(TimeSpan span)
+{
+    Clock::MoveSimulatedDate(span);
+    SetKitClock();
+}
+
+void GameStage::Start(DateTime now)
+{
+    BuildConfig::Init(m_buildConfig);
+    // Ahead of the game, which would start it without the cheats, on the real clock and with a team id of chance.
+    Plugin::Initialize("pitchduel", Plugin::BuildVersionNumber(1, 0, 0), Class::Named("QSDKCallbacks"), true);
+    if (!Plugin::LoadInstallationId())
+        Plugin::AddKeychainTeamId(KitStage::kTeamId);
+    m_kitTime = 0;
+    Wait(now - Clock::UtcNow());
+    Engine::Current().Join(FrameStep::Platform, [this] { SetKitClock(); });
+
+    Engine::Current().Boot();
+    SceneLoader::Load(0);
+    AwaitBoot();
+}
+
+void GameStage::SetKitClock()
+{
+    const int64_t now = Clock::UtcNow().WholeUnixSeconds();
+    if (Plugin::IsInitialized() && std::exchange(m_kitTime, now) != now)
+        Plugin::CallQSDKFunction("DebugCommandSimulateDeviceTime", now);
+}
