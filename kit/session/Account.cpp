@@ -120,17 +120,24 @@ bool Account::HasTeam(Text id) const
     return IsTeamId(id) && SaveOf(id).Exists();
 }
 
-std::string Account::FindTeamByCode(Text privateCode) const
+std::vector<Node> Account::SavedTeams() const
 {
+    std::vector<Node> teams;
     for (const fs::path& file : JsonFilesIn(m_folder / kTeamsFolder)) {
         try {
-            const Node team("Team", SaveFile(file).Read().team);
-            if (team["PrivateCode"].Text() == privateCode)
-                return team["_id"].Text();
+            teams.emplace_back("Team", SaveFile(file).Read().team);
         } catch (const Error&) {
-            // A damaged save must not keep the player from another team.
+            continue;
         }
     }
+    return teams;
+}
+
+std::string Account::FindTeamByCode(Text privateCode) const
+{
+    for (const Node& team : SavedTeams())
+        if (!privateCode.empty() && team["PrivateCode"].Text("") == privateCode)
+            return team["_id"].Text();
     return "";
 }
 

@@ -37,6 +37,8 @@ public:
     // Puts the save aside under another name. The document can be read until the next team is opened.
     void DeleteTeam();
     bool HasTeam(Text id) const;
+    // As they were last saved. A damaged one is left out: it must not keep the player from another.
+    std::vector<Node> SavedTeams() const;
     // "" for an unknown code.
     std::string FindTeamByCode(Text privateCode) const;
 

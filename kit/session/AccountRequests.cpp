@@ -11,6 +11,34 @@ json::object GetStatus(const Game& game)
             {"ClansEnabled", status["ClansEnabled"].Bool()}};
 }
 
+// A proof of a local login is the account's id, a colon and whatever makes it unique.
+bool Proves(Text proof, const Node& accountId)
+{
+    const std::string id = accountId.Text("");
+    return !id.empty() && proof.starts_with(id + ":");
+}
+
+json::object GetLinkedTeams(Session& session, Text gameServiceProof, Text socialProof)
+{
+    json::array linked;
+    for (const Node& team : session.account.SavedTeams()) {
+        const Node data = team["GameData"];
+        const bool isLinked = Proves(gameServiceProof, team["KitData"]["Links"]["GameService"]) ||
+                              Proves(socialProof, data["Social"]["social_ids"]["facebook"]);
+        // A team that is still being set up has nothing to recover.
+        if (!isLinked || !data.Exists())
+            continue;
+        linked.push_back({{"id", team["_id"]},
+                          {"lastUsed", team["KitData"]["SavedAt"].Number(0)},
+                          {"created", team["Created"].Number(0)},
+                          {"code", team["PrivateCode"]},
+                          {"vip", ""},
+                          {"level", data["Cards"]["CardUpgradeProgress"]["XP"]["Level"].Int(0)},
+                          {"name", data["User"]["Id"].Text("")}});
+    }
+    return {{"LinkedTeams", linked}};
+}
+
 json::object RecoverTeam(Session& session, Text privateCode)
 {
     return {{"TeamID", session.account.FindTeamByCode(privateCode)}};
@@ -38,10 +66,7 @@ void NeedsServer()
 const Requests kRequests{
     {"GetStatus", GetStatus},
     {"SetActiveInstall", [] {}},
-    {"GetLinkedTeams",
-     [] {
-         return json::object{{"LinkedTeams", json::array()}};
-     }},
+    {"GetLinkedTeams", GetLinkedTeams},
     {"RecoverTeamByPrivateCode", RecoverTeam},
     {"DeleteUser", AllowDeletion},
     {"ChatAuth",
@@ -58,8 +83,9 @@ const Requests kRequests{
 const Functions kFunctions{
     {"OnRecoverTeamByPrivateCode", SwitchToRecoveredTeam},
     {"GetChatTokenTuning", [](const Game& game) { return game.Tuning("kitrules")["Chat"]; }},
-    // There is nobody to show a login token to, and it is kept nowhere.
-    {"CommandConnectGoogleGameServices", [] {}},
+    // There is nobody to show a login token to, and it is kept nowhere. No Game Center account exists here.
+    {"CommandConnectGoogleGameServices",
+     [](Game& game, Text /*token*/, Text playerId) { game.Kit("Links")["GameService"].Set(playerId); }},
     {"CommandConnectGameCenter", [] {}},
 };
 

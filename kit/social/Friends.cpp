@@ -31,11 +31,12 @@ PendingId RewardOnce(Game& game, const Edit& isDone, PendingType type, Text rewa
     return AddPending(game, type, Rewards::FromBundle(game.Tuning("social")["Rewards"][reward]));
 }
 
-// The login token that follows the id is of no use here, and is kept nowhere.
+// No id takes the link away. The login token that follows the id is of no use here, and is kept nowhere.
 PendingId Connect(Game& game, Text id)
 {
-    Require(!id.empty(), "No account");
     Social(game, "social_ids")["facebook"].Set(id);
+    if (id.empty())
+        return {};
     return RewardOnce(game, Social(game, "HasReceivedFacebookConnectReward"), PendingType::FacebookConnect, "Connect");
 }
 

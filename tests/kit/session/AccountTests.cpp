@@ -146,6 +146,32 @@ TEST(Account, ATeamIsRecoveredByItsCode)
     EXPECT_THAT(kit.log, Each(Not(HasSubstr(code.as_string().c_str()))));
 }
 
+TEST(Account, ALoginFindsTheTeamsThatItWasLinkedTo)
+{
+    Kit kit;
+    kit.Command("UpdatePlayerName", "First");
+    kit.Call("CommandConnectGoogleGameServices", "ann:secret", "ann");
+    const json::value code = kit.Document("/PrivateCode");
+    EXPECT_THAT(ReadFile(kit.SaveFile()), Not(HasSubstr("secret")));
+    _QSDK_AddKeychainTeamId("second");
+    kit.Boot();
+    kit.Command("ConnectFacebook", "bob", "bob:token");
+    const auto linked = [&](const char* gameService, const char* social) {
+        return kit.Request("GetLinkedTeams", gameService, social, "").node.at("LinkedTeams").as_array();
+    };
+
+    const json::array teams = linked("ann:another", "");
+    ASSERT_THAT(teams, SizeIs(1));
+    EXPECT_EQ(teams[0].at("name"), "First");
+    EXPECT_EQ(teams[0].at("code"), code);
+    EXPECT_THAT(linked("ann:another", "bob:token"), SizeIs(2));
+    EXPECT_THAT(linked("anna:code", "ann:code"), IsEmpty());
+
+    kit.Command("ConnectFacebook", "", "");
+    EXPECT_THAT(linked("", "bob:token"), IsEmpty());
+    EXPECT_THAT(linked("", ""), IsEmpty());
+}
+
 TEST(Account, ADeletedTeamIsPutAsideAndANewOneStarts)
 {
     Kit kit;
