@@ -98,6 +98,15 @@ uint32_t Crc32(ByteView bytes)
     return crc.checksum();
 }
 
+bool IsSignedBy(ByteView publicKey, ByteView message, ByteView signature)
+{
+    const std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)> key(
+        EVP_PKEY_new_raw_public_key(EVP_PKEY_ED25519, nullptr, publicKey.data(), publicKey.size()), EVP_PKEY_free);
+    const std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)> check(EVP_MD_CTX_new(), EVP_MD_CTX_free);
+    return key && EVP_DigestVerifyInit(check.get(), nullptr, nullptr, nullptr, key.get()) == 1 &&
+           EVP_DigestVerify(check.get(), signature.data(), signature.size(), message.data(), message.size()) == 1;
+}
+
 std::string ToHex(ByteView bytes)
 {
     std::string text;

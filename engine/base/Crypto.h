@@ -22,6 +22,9 @@ Bytes Md5(ByteView);
 Bytes Sha1(ByteView);
 uint32_t Crc32(ByteView);
 
+// Ed25519. False also for a key or a signature of the wrong size.
+bool IsSignedBy(ByteView publicKey, ByteView message, ByteView signature);
+
 // Lower case. Reading takes either case and raises a FormatError.
 std::string ToHex(ByteView);
 Bytes FromHex(std::string_view);

@@ -1,0 +1,36 @@
+#include "platform/offerwall/LocalOfferwall.h"
+
+#include "engine/core/Engine.h"
+#include "platform/stand_in/Overlay.h"
+
+namespace platform {
+
+using namespace engine;
+
+Offerwall& Offerwall::Current()
+{
+    return *Service<Installed<Offerwall, LocalOfferwall>>().service;
+}
+
+void Offerwall::Install(std::unique_ptr<Offerwall> service)
+{
+    Service<Installed<Offerwall, LocalOfferwall>>().service = std::move(service);
+}
+
+void LocalOfferwall::Connect(const std::string&, const Json::Object& flags, Callback<bool> answer)
+{
+    Request("Connect", flags, {}, answer);
+}
+
+void LocalOfferwall::RequestContent(const std::string& placement, Callback<bool> answer)
+{
+    Request("RequestContent", {{"placement", placement}}, {}, answer);
+}
+
+void LocalOfferwall::ShowContent(const std::string& placement)
+{
+    Note("ShowContent", {{"placement", placement}});
+    Overlay::Open("OfferwallNotice");
+}
+
+} // namespace platform
