@@ -23,6 +23,8 @@ struct BuildConfigData {
     std::string Build;
     std::string DevSaveKey;
     int StateSeal = 0;
+    std::string HotFixPublicKey;
+    std::string SurveyURL;
     std::string AdjustToken;
     std::vector<int> AdjustKeys{0, 0, 0, 0, 0};
     // By the name of the event.
@@ -34,8 +36,9 @@ struct BuildConfigData {
 };
 BOOST_DESCRIBE_STRUCT(BuildConfigData, (),
                       (SolenneApiKey, SolenneAppId, IsDevServer, UseDevCDN, NimbusHost, P4ChangeList, Build, DevSaveKey,
-                       StateSeal, AdjustToken, AdjustKeys, AdjustEventCodes, GameAnalyticsGameKey_Android,
-                       GameAnalyticsSecretKey_Android, GameAnalyticsGameKey_iOS, GameAnalyticsSecretKey_iOS))
+                       StateSeal, HotFixPublicKey, SurveyURL, AdjustToken, AdjustKeys, AdjustEventCodes,
+                       GameAnalyticsGameKey_Android, GameAnalyticsSecretKey_Android, GameAnalyticsGameKey_iOS,
+                       GameAnalyticsSecretKey_iOS))
 
 struct NamedConfig {
     std::string key;
@@ -159,6 +162,16 @@ const std::string& BuildConfig::DevSaveKey()
 int BuildConfig::StateSeal()
 {
     return Data().StateSeal;
+}
+
+const std::string& BuildConfig::HotFixPublicKey()
+{
+    return Data().HotFixPublicKey;
+}
+
+const std::string& BuildConfig::SurveyURL()
+{
+    return Data().SurveyURL;
 }
 
 const std::string& BuildConfig::SolenneApiKey()

@@ -34,6 +34,10 @@ public:
     // For local copies of the game state: what development builds encipher them with, and the number that seals them.
     static const std::string& DevSaveKey();
     static int StateSeal();
+    // Ed25519, in hexadecimal. Without one no hot-fix is loaded.
+    static const std::string& HotFixPublicKey();
+    // The device's id is appended to it.
+    static const std::string& SurveyURL();
     static const std::string& SolenneApiKey();
     static const std::string& SolenneAppId();
     static const std::string& AdjustToken();

@@ -116,7 +116,9 @@ Ref<Object> Tuning::Visual(std::string_view className, const std::string& visual
     if (!s_assets)
         return nullptr;
     const auto [entry, isNew] = s_assets->byClassAndKey.try_emplace({className, visualKey});
-    if (isNew)
+    if (isNew && !Class::Find(className))
+        NotYetBuilt(className);
+    else if (isNew)
         entry->second = FromBundles(className, visualKey);
     return entry->second;
 }

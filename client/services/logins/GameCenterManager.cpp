@@ -1,0 +1,5 @@
+#include "client/services/logins/GameCenterManager.h"
+
+#include "engine/core/RegisterClass.h"
+
+REGISTER_CLASS(GameCenterManager);
