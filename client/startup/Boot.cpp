@@ -118,6 +118,8 @@ Routine Boot::BootKit()
     GameServer::Registry::SetToNotInitialized();
     EventManager::Raise(m_loading);
     EventManager::Raise(BootStartedEvent());
+    if (m_isStopped)
+        co_return;
 
     const Signal complete;
     const auto failure = std::make_shared<std::optional<NimbusError>>();

@@ -1,8 +1,11 @@
 #include "tests/support/GameStage.h"
 
 #include "client/common/BuildConfig.h"
+#include "client/rules/economy/PendingRewardsFunctions.h"
+#include "client/rules/economy/StoreFunctions.h"
 #include "client/session/BootFlow.h"
 #include "client/session/GameNimbusRequests.h"
+#include "client/session/QSDKManager.h"
 #include "client/startup/SplashScreen.h"
 #include "engine/assets/FileIndex.h"
 #include "engine/assets/SceneLoader.h"
@@ -54,18 +57,38 @@ void PlayTutorial()
         RulesStage::WinMatch();
 }
 
-// Whatever the hub would bring up by itself. A new popup or callout gets its line here.
-void SeeToEverything(Stage& stage)
+void ClaimRewards(RulesStage& stage)
 {
-    for (const char* command :
-         {"PrivacyPolicyAccepted", "SkipAllFTUE", "AttemptUpdateRewards", "AttemptUpdateSeasonPass", "SeasonPassShown"})
-        RulesStage::Do(command);
-    const JSONNode loginReward = RulesStage::Do("GrantFirstTimeActiveDailyReward").GetJSONNode();
-    RulesStage::Do("ClaimPendingReward", loginReward["pendingRewardId"].GetString());
+    RulesStage::Do("GrantFirstTimeActiveDailyReward");
+    const auto prizes = QSDKManager::GetRewardMessages(false);
+    for (const GameServer::InboxRewardMessageData& prize : prizes.value())
+        RulesStage::Do("InboxReadMsg", prize.MsgId);
+    const auto anyType = static_cast<GameServer::PendingReward::Type>(~0);
+    for (const std::string& id : stage.api.PendingRewards().GetPendingRewardsByType(anyType))
+        RulesStage::Do("ClaimPendingReward", id);
 
     bool isDelivered = false;
     GameNimbusRequests::PostBulkCommands("ClaimReward", [&](bool success, auto&, auto&) { isDelivered = success; });
     ASSERT_TRUE(stage.RunUntil([&] { return isDelivered; }));
+}
+
+void LookAtOffers(const RulesStage& stage)
+{
+    RulesStage::Do("RefreshSalesOffers");
+    std::vector<std::string> forMoney, forGems, offers;
+    stage.api.Store().ShouldDisplaySpecialOffers(Clock::UtcNow(), forMoney, forGems, offers);
+    for (const std::string& offer : offers)
+        RulesStage::Do("DisplaySalesOffer", offer);
+}
+
+// Whatever the hub would bring up by itself. A new popup or callout gets its line here.
+void SeeToEverything(RulesStage& stage)
+{
+    for (const char* command :
+         {"PrivacyPolicyAccepted", "SkipAllFTUE", "AttemptUpdateRewards", "AttemptUpdateSeasonPass", "SeasonPassShown"})
+        RulesStage::Do(command);
+    ClaimRewards(stage);
+    LookAtOffers(stage);
 }
 
 bool IsInScene(std::string_view name)
@@ -88,7 +111,7 @@ const GameStage::Save& GameStage::SaveOf(Player player)
         SeeToEverything(story);
         return saves[player] = Save::OfRunningGame();
     }
-    KitStage story;
+    RulesStage story;
     PlayTutorial();
     SeeToEverything(story);
     return saves[player] = Save::OfRunningGame();
