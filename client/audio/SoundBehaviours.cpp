@@ -37,7 +37,7 @@ void SelectableSoundBehaviour::PlaySound()
 
 void ClickSoundBehaviour::AddClickBehavior()
 {
-    GetComponent<Button>()->onClick.Add(this, [this] { PlaySound(); });
+    GetComponent<Button>()->onClick.Add(this, &ClickSoundBehaviour::PlaySound);
 }
 
 void ToggleSoundBehaviour::OnAwake()

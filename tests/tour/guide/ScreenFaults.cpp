@@ -1,5 +1,6 @@
 #include "tests/tour/guide/ScreenFaults.h"
 
+#include "client/audio/SoundBehaviours.h"
 #include "engine/base/Format.h"
 #include "engine/controls/Button.h"
 #include "engine/core/Class.h"
@@ -17,8 +18,6 @@
 #include <algorithm>
 #include <cctype>
 #include <ranges>
-
-using namespace engine;
 
 namespace {
 
@@ -78,9 +77,13 @@ void CheckPicture(const Image& image, Faults& faults)
         Note(faults, *image.Owner(), "the image has no picture");
 }
 
+// Its click sound does not count.
 bool IsBound(const Button& button)
 {
-    return std::ranges::any_of(std::array{&button.onClick, &button.onPress, &button.onRelease},
+    ControlEvent<> onClick = button.onClick;
+    if (const Ref<ClickSoundBehaviour> sound = button.GetComponent<ClickSoundBehaviour>())
+        onClick.Remove(sound.Get(), &ClickSoundBehaviour::PlaySound);
+    return std::ranges::any_of(std::array{&std::as_const(onClick), &button.onPress, &button.onRelease},
                                [](const auto* event) { return !event->bindings.empty() || !event->IsEmpty(); });
 }
 

@@ -45,8 +45,8 @@ bool IsAt(const std::string& home)
     const auto isReachable = [&](const Onlooker::SeenControl& control) {
         return control.tapPlace && !Onlooker::FillsScreen(*control.object);
     };
-    return !stack.empty() && Class::Of(*stack.front()).name == home
-        && std::ranges::any_of(Onlooker().Controls(), isReachable);
+    return !stack.empty() && Class::Of(*stack.front()).name == home &&
+           std::ranges::any_of(Onlooker().Controls(), isReachable);
 }
 
 class Visit : public testing::Test {
