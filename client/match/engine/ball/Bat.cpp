@@ -159,9 +159,10 @@ Vector3 Bat::GetBallHitLocation(Ref<Transform> ballTransform) const
 Vector3 Bat::GetBallHitLocation_ByHitWall(Ref<Transform> door, Vector3 spawnPosition) const
 {
     const Vector3 position = GetTransform()->Position();
-    const float side = (door->Position() - position).Normalized().x;
-    const float widest = side > 0 ? 0.95f : 0.76f;
-    const float earliness = (isLeftHanded ? widest + side : widest - side) / (2 * widest);
+    // The bat stands beside the ball's path, so from there the doors on its own side seem nearer the middle.
+    const float away = (door->Position() - position).Normalized().x * (isLeftHanded ? -1.f : 1.f);
+    const float widest = away > 0 ? 0.95f : 0.76f;
+    const float earliness = (widest - away) / (2 * widest);
     return {spawnPosition.x, spawnPosition.y, 2 * maxDistance * earliness + (position.z - maxDistance)};
 }
 
