@@ -1,11 +1,14 @@
 #include "client/session/RewardClaims.h"
 
+#include "client/common/BehaviourExtensions.h"
 #include "client/common/NotYetBuilt.h"
 #include "client/rules/economy/CrateFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/session/BootFlow.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/QSDKManager.h"
+#include "client/ui/framework/CurrencyHeaderWidget.h"
+#include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/LoadingScreen.h"
 #include "engine/localisation/Translations.h"
 
@@ -30,10 +33,10 @@ bool ShowCrate(const std::optional<GrantedRewards>&, const std::string& /*visual
     return false;
 }
 
-// In the next frame, through BehaviourExtensions::Yield, if the header has a widget for the currency.
-void PresentInHeader(const std::string& /*currencyKey*/, int64_t /*amount*/)
+void PresentInHeader(const std::string& currencyKey, int64_t amount)
 {
-    NotYetBuilt("HeaderPanelWidget.GetCurrencyWidget with StartPresentCurrencyChange");
+    if (const Ref<CurrencyHeaderWidget> counter = HeaderPanelWidget::GetCurrencyWidget(currencyKey))
+        BehaviourExtensions::Yield(counter, [counter, amount] { counter->StartPresentCurrencyChange(amount); });
 }
 
 } // namespace

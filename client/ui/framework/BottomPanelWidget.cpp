@@ -1,24 +1,93 @@
 #include "client/ui/framework/BottomPanelWidget.h"
 
+#include "client/rules/core/state/ClubStateData.h"
+#include "client/rules/core/state/InboxStateData.h"
+#include "client/rules/economy/SocialFunctions.h"
+#include "client/session/GameStateApi.h"
+#include "client/session/NetworkConnectionManager.h"
+#include "client/session/QSDKLocalCache.h"
+#include "client/session/QSDKManager.h"
+#include "client/ui/collection/RosterBadges.h"
+#include "client/ui/collection/RosterScreen.h"
+#include "client/ui/framework/MainPanel.h"
+#include "client/ui/framework/widgets/PipWidget.h"
+#include "client/ui/hub/CalloutManager.h"
+#include "client/ui/hub/HubScreen.h"
+#include "client/ui/social/ChatInterface.h"
+#include "client/ui/social/ClubLogoWidget.h"
+#include "client/ui/store/StoreScreen.h"
 #include "engine/core/RegisterClass.h"
+#include "engine/ui/Graphic.h"
+
+#include <algorithm>
 
 REGISTER_CLASS(BottomPanelWidget);
+
+using namespace GameServer;
+
+namespace {
+
+using ConnectionState = NetworkConnectionManager::ConnectionState;
+
+Color LightOf(ConnectionState state)
+{
+    switch (state) {
+    case ConnectionState::Connected: return Colors::kGreen;
+    case ConnectionState::Disconnected: return Colors::kRed;
+    default: return Colors::kGray;
+    }
+}
+
+// While the hub points a new player to the free crate, only the store's button works.
+void ClickIfAccessible(int page)
+{
+    if (!CalloutManager::FreeCrateCheck(true) || !MenuManager::GetTopMenu().As<HubScreen>())
+        MainPanel::PageClick(page);
+}
+
+} // namespace
+
+void BottomPanelWidget::MarkFields(Marks<BottomPanelWidget>& marks)
+{
+    marks[&BottomPanelWidget::m_connectionStatusImage].EmptyByDefault();
+    marks[&BottomPanelWidget::m_friendsPip].EmptyByDefault();
+}
 
 void BottomPanelWidget::OnAwake()
 {
     m_order = BarOrder(GetComponent<Canvas>());
+    if (m_connectionStatusImage)
+        NetworkConnectionManager::AddPersistentConnectionStateChange(
+            {this, [this](ConnectionState state) { m_connectionStatusImage->SetColor(LightOf(state)); }});
 }
 
 void BottomPanelWidget::Show()
 {
-    if (s_instance)
-        s_instance->Owner()->SetActive(true);
+    if (!s_instance)
+        return;
+    s_instance->Owner()->SetActive(true);
+    s_instance->OnShow();
+}
+
+void BottomPanelWidget::OnShow()
+{
+    m_rosterBadges->SetBadgeState(RosterScreen::ShouldShowBadge());
+    if (m_friendsPip)
+        m_friendsPip->Setup(GameServerManager::GetGameStateApi()->Social().GetAppRequestRewardCount());
+    if (!std::exchange(m_eventRegistered, true))
+        QSDKLocalCache::Listen<InboxStateData>({this, &BottomPanelWidget::OnInboxUpdate});
+    m_storeButtonLock->SetActive(!CalloutManager::StoreLockCheck());
+    SetClubData();
+    QSDKLocalCache::UpdateData<InboxStateData>(false);
 }
 
 void BottomPanelWidget::Hide()
 {
-    if (s_instance)
-        s_instance->Owner()->SetActive(false);
+    if (!s_instance)
+        return;
+    s_instance->Owner()->SetActive(false);
+    if (std::exchange(s_instance->m_eventRegistered, false))
+        QSDKLocalCache::Release<InboxStateData>({s_instance.Get(), &BottomPanelWidget::OnInboxUpdate});
 }
 
 void BottomPanelWidget::MoveToTopOrder()
@@ -31,4 +100,66 @@ void BottomPanelWidget::BackToOriginalOrder()
 {
     if (s_instance)
         s_instance->m_order.BackToOriginal();
+}
+
+void BottomPanelWidget::SetClubData()
+{
+    const bool isInClub = ClubStateData::IsCurrentPlayerInClub();
+    m_notInClubImage->Owner()->SetActive(!isInClub);
+    m_inClubWidget->Owner()->SetActive(isInClub);
+    if (isInClub)
+        m_inClubWidget->Setup(*ClubStateData::Instance);
+}
+
+void BottomPanelWidget::OnInboxUpdate(const std::shared_ptr<InboxStateData>& inbox)
+{
+    if (inbox && ClubStateData::Enabled)
+        m_clubsInboxUnread = std::ssize(*inbox);
+    m_clanChatMessagesUnread =
+        std::ranges::count(QSDKManager::Instance()->GetClanChatMessages(false), false, &ClanChatMessageData::ReadStatus);
+}
+
+void BottomPanelWidget::OnUpdate()
+{
+    m_clubsPip->Setup(ChatInterface::UnreadMessagesCount() + m_clubsInboxUnread + m_clanChatMessagesUnread);
+}
+
+void BottomPanelWidget::OnClubsButtonClicked()
+{
+    ClickIfAccessible(MainPanel::Clubs);
+}
+
+void BottomPanelWidget::OnRosterButtonClicked()
+{
+    ClickIfAccessible(MainPanel::Roster);
+}
+
+void BottomPanelWidget::OnHomeButtonClicked()
+{
+    ClickIfAccessible(MainPanel::Hub);
+}
+
+void BottomPanelWidget::OnLeaderboardButtonClicked()
+{
+    ClickIfAccessible(MainPanel::Leaderboard);
+}
+
+void BottomPanelWidget::OnStoreButtonClicked()
+{
+    if (m_storeButtonLock->IsActiveSelf())
+        return;
+    StoreScreen::ResetCurrentPackIndex();
+    MainPanel::PageClick(MainPanel::Store);
+}
+
+void BottomPanelWidget::OnPremiumButtonClicked()
+{
+    if (CalloutManager::StoreLockCheck())
+        MainPanel::ShowPremium();
+}
+
+void BottomPanelWidget::OnRegularCurrencyButtonClicked()
+{
+    if (CalloutManager::StoreLockCheck())
+        MainPanel::ShowRegular();
 }

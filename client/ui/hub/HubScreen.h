@@ -6,6 +6,8 @@
 class HubScreen : public GameMenu<HubScreen> {
 private:
     void OnOpen() override;
+    void OnRefresh() override;
+    void TakeItsPage();
 
     BOOST_DESCRIBE_CLASS(HubScreen, (GameMenu), (), (), ())
 };

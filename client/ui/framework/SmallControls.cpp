@@ -1,0 +1,56 @@
+#include "client/ui/framework/SmallControls.h"
+
+#include "client/ui/framework/MenuManager.h"
+#include "engine/core/Random.h"
+#include "engine/core/RegisterClass.h"
+
+REGISTER_CLASS(BottomBarBackButton);
+REGISTER_CLASS(SortingOrderButton);
+REGISTER_CLASS(UIOnDownOnUpPressScript);
+REGISTER_CLASS(DisableOnDevice);
+REGISTER_CLASS(DelayedStandaloneInputModule);
+REGISTER_CLASS(DelayedInput);
+
+namespace {
+
+void SetAllActive(const std::vector<Ref<SceneObject>>& parts, bool active)
+{
+    for (const Ref<SceneObject>& part : parts)
+        part->SetActive(active);
+}
+
+} // namespace
+
+void BottomBarBackButton::OnButtonClick()
+{
+    MenuManager::CloseTopMenu();
+}
+
+void SortingOrderButton::Show(bool ascending, bool descending) const
+{
+    SetAllActive(m_enableParts, ascending || descending);
+    SetAllActive(m_ascendingParts, ascending);
+    SetAllActive(m_descendingParts, descending);
+}
+
+void DisableOnDevice::OnWake()
+{
+    if (Android)
+        Owner()->SetActive(false);
+}
+
+void DelayedStandaloneInputModule::Process()
+{
+    CallLater(Random().Between(delayMin, delayMax), [this] { InputModule::Process(); });
+}
+
+void DelayedInput::OnUpdate()
+{
+    const Ref<EventSystem> events = EventSystem::Current();
+    if (m_inputModule || !events || !events->GetComponent<InputModule>())
+        return;
+    events->GetComponent<InputModule>()->DestroyNow();
+    m_inputModule = events->Owner()->AddComponent<DelayedStandaloneInputModule>();
+    m_inputModule->delayMin = delayMin;
+    m_inputModule->delayMax = delayMax;
+}

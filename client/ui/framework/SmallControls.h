@@ -1,0 +1,83 @@
+#pragma once
+
+#include "client/Prelude.h"
+#include "engine/controls/EventSystem.h"
+#include "engine/core/ControlEvent.h"
+
+#include <vector>
+
+class BottomBarBackButton : public Component {
+public:
+    void OnButtonClick();
+
+private:
+    BOOST_DESCRIBE_CLASS(BottomBarBackButton, (Component), (OnButtonClick), (), ())
+};
+
+// Shows whether a list is sorted by its button, and which way.
+class SortingOrderButton : public Component {
+public:
+    void SetNone() { Show(false, false); }
+    void SetAscending() { Show(true, false); }
+    void SetDescending() { Show(false, true); }
+
+private:
+    void Show(bool ascending, bool descending) const;
+
+    std::vector<Ref<SceneObject>> m_enableParts;
+    std::vector<Ref<SceneObject>> m_ascendingParts;
+    std::vector<Ref<SceneObject>> m_descendingParts;
+
+    BOOST_DESCRIBE_CLASS(SortingOrderButton, (Component), (), (), (m_enableParts, m_ascendingParts, m_descendingParts))
+};
+
+class UIOnDownOnUpPressScript : public Component, public PressHandler {
+public:
+    void OnPointerDown(const PointerEvent&) override { onClickDown(); }
+    void OnPointerUp(const PointerEvent&) override { onClickUp(); }
+
+    ControlEvent<> onClickDown;
+    ControlEvent<> onClickUp;
+
+private:
+    BOOST_DESCRIBE_CLASS(UIOnDownOnUpPressScript, (Component), (onClickDown, onClickUp), (), ())
+};
+
+// Switches its object off on the platforms that are set. This build plays the Android game.
+class DisableOnDevice : public Component {
+public:
+    bool Android = false;
+    bool iOS = false;
+    bool Editor = false;
+
+private:
+    void OnWake() override;
+
+    BOOST_DESCRIBE_CLASS(DisableOnDevice, (Component), (Android, iOS, Editor), (), ())
+};
+
+class DelayedStandaloneInputModule : public InputModule {
+public:
+    void Process() override;
+
+    float delayMin = 0.048f;
+    float delayMax = 0.099f;
+
+private:
+    BOOST_DESCRIBE_CLASS(DelayedStandaloneInputModule, (InputModule), (delayMin, delayMax), (), ())
+};
+
+// Simulates a slow touch screen, for as long as the current event system lasts and for each one after it.
+class DelayedInput : public Component {
+public:
+    // In seconds.
+    float delayMin = 0.048f;
+    float delayMax = 0.099f;
+
+private:
+    void OnUpdate() override;
+
+    Ref<DelayedStandaloneInputModule> m_inputModule;
+
+    BOOST_DESCRIBE_CLASS(DelayedInput, (Component), (delayMin, delayMax), (), ())
+};

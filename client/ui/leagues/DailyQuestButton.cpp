@@ -1,0 +1,11 @@
+#include "client/ui/leagues/DailyQuestButton.h"
+
+#include "client/common/NotYetBuilt.h"
+#include "engine/core/RegisterClass.h"
+
+REGISTER_CLASS(DailyQuestButton);
+
+void DailyQuestButton::OnClick()
+{
+    NotYetBuilt("DailyQuestButton with DailyQuestScreen");
+}

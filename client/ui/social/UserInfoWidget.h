@@ -1,0 +1,20 @@
+#pragma once
+
+#include "client/ui/framework/GameMenuWidget.h"
+
+namespace engine {
+class Text;
+}
+
+// The player's name and club in the header.
+class UserInfoWidget : public GameMenuWidget {
+public:
+    void OnClickPlayerName();
+
+private:
+    void OnOpen() override;
+
+    Ref<Text> m_playerNameText;
+
+    BOOST_DESCRIBE_CLASS(UserInfoWidget, (GameMenuWidget), (OnClickPlayerName), (), (m_playerNameText))
+};

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "client/ui/framework/GameMenu.h"
+
+// Everything that is for sale.
+class StoreScreen : public GameMenu<StoreScreen> {
+public:
+    // Where it opens.
+    enum class StoreSection {
+        None,
+        CardOffers,
+        SpecialOffers,
+        CosmeticDeals,
+        FreePack,
+        FreeStuff,
+        CardPackOffers,
+        BatOffers,
+        EquipmentOffers,
+        DailyRewardOffers,
+        PremiumOffers,
+        RegularOffers,
+        EventPack,
+        PremiumTokenOffers,
+    };
+
+    // Does nothing while the game is offline.
+    static void AttemptShow(bool playVendorVoice, StoreSection scrollSection);
+    static void ResetCurrentPackIndex();
+
+private:
+    void OnOpen() override;
+    void OnRefresh() override;
+    void TakeItsPage();
+
+    BOOST_DESCRIBE_CLASS(StoreScreen, (GameMenu), (), (), ())
+};
