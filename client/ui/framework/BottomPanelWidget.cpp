@@ -32,9 +32,12 @@ using ConnectionState = NetworkConnectionManager::ConnectionState;
 Color LightOf(ConnectionState state)
 {
     switch (state) {
-    case ConnectionState::Connected: return Colors::kGreen;
-    case ConnectionState::Disconnected: return Colors::kRed;
-    default: return Colors::kGray;
+    case ConnectionState::Connected:
+        return Colors::kGreen;
+    case ConnectionState::Disconnected:
+        return Colors::kRed;
+    default:
+        return Colors::kGray;
     }
 }
 
@@ -115,8 +118,8 @@ void BottomPanelWidget::OnInboxUpdate(const std::shared_ptr<InboxStateData>& inb
 {
     if (inbox && ClubStateData::Enabled)
         m_clubsInboxUnread = std::ssize(*inbox);
-    m_clanChatMessagesUnread =
-        std::ranges::count(QSDKManager::Instance()->GetClanChatMessages(false), false, &ClanChatMessageData::ReadStatus);
+    m_clanChatMessagesUnread = std::ranges::count(QSDKManager::Instance()->GetClanChatMessages(false), false,
+                                                  &ClanChatMessageData::ReadStatus);
 }
 
 void BottomPanelWidget::OnUpdate()

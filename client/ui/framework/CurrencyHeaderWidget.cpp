@@ -39,12 +39,16 @@ void Play(Ref<Particles> effect)
 FMODEventWrapper& TallySound(MenuAudioEvents::HubScreen& sounds, CurrencyType currency)
 {
     switch (currency) {
-    case CurrencyType::Premium: return sounds.PremiumTally;
-    case CurrencyType::Energy: return sounds.EnergyTally;
+    case CurrencyType::Premium:
+        return sounds.PremiumTally;
+    case CurrencyType::Energy:
+        return sounds.EnergyTally;
     case CurrencyType::EventToken:
     case CurrencyType::PremiumToken:
-    case CurrencyType::GenericToken: return sounds.GachaTokenTally;
-    default: return sounds.RegularTally;
+    case CurrencyType::GenericToken:
+        return sounds.GachaTokenTally;
+    default:
+        return sounds.RegularTally;
     }
 }
 
@@ -115,7 +119,8 @@ void CurrencyHeaderWidget::SetCurrency(int64_t value)
 {
     if (!m_currencyText)
         return;
-    m_currencyText->SetText(Format(m_currencyType == CurrencyType::Energy ? "{0}/{1}" : "{0}", value, m_maxCurrencyAmount));
+    m_currencyText->SetText(
+        Format(m_currencyType == CurrencyType::Energy ? "{0}/{1}" : "{0}", value, m_maxCurrencyAmount));
     m_lastCurrencySet = value;
 }
 

@@ -200,7 +200,8 @@ Sequence HeaderPanelWidget::PresentCurrencyChange(CurrencyType type, int64_t cha
     return s_instance->Present(*counter, change, startPosition, forceShow);
 }
 
-Sequence HeaderPanelWidget::Present(CurrencyHeaderWidget& counter, int64_t change, Vector3 startPosition, bool forceShow)
+Sequence HeaderPanelWidget::Present(CurrencyHeaderWidget& counter, int64_t change, Vector3 startPosition,
+                                    bool forceShow)
 {
     enum class State { Waiting, Playing, Over };
     const auto state = std::make_shared<State>(State::Waiting);

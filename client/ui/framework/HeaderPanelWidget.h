@@ -44,7 +44,10 @@ public:
 
     // Where rewards fly to and callouts point at.
     static Ref<PlayerDisplayWidget> GetPlayerWidget() { return Part(&HeaderPanelWidget::m_playerDisplayWidget); }
-    static Ref<RectTransform> GetPlayerNameChangeTapRect() { return Part(&HeaderPanelWidget::m_playerNameChangeTapRect); }
+    static Ref<RectTransform> GetPlayerNameChangeTapRect()
+    {
+        return Part(&HeaderPanelWidget::m_playerNameChangeTapRect);
+    }
     static Ref<RectTransform> GetDailyQuestTransform() { return Part(&HeaderPanelWidget::m_dailyQuestRectTransform); }
     static Ref<Transform> GetXPIcon() { return Part(&HeaderPanelWidget::m_xpIcon); }
     static Ref<Transform> GetCoinsIcon() { return Part(&HeaderPanelWidget::m_coinsIcon); }

@@ -42,8 +42,8 @@ bool AreClubsOpen()
 void PageFail(int page)
 {
     if (page == MainPanel::Clubs && !AreClubsOpen())
-        GenericPopupScreen::Show("GENERIC_INFO", ClubStateData::Enabled ? "CLUB_FEATURE_NOTOPEN" : "CLUB_FEATURE_DISABLED",
-                                 false, false);
+        GenericPopupScreen::Show(
+            "GENERIC_INFO", ClubStateData::Enabled ? "CLUB_FEATURE_NOTOPEN" : "CLUB_FEATURE_DISABLED", false, false);
 }
 
 } // namespace

@@ -52,5 +52,6 @@ private:
     Tween m_buttonAnimation;
     bool m_snapChangePageIgnored = false;
 
-    BOOST_DESCRIBE_CLASS(MainPanel, (Singleton<MainPanel>), (), (), (m_mainPanelMenus, m_mainPanelButtons, m_mainPanelSnap))
+    BOOST_DESCRIBE_CLASS(MainPanel, (Singleton<MainPanel>), (), (),
+                         (m_mainPanelMenus, m_mainPanelButtons, m_mainPanelSnap))
 };

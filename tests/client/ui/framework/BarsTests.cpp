@@ -1,0 +1,181 @@
+#include "client/rules/core/commands/DebugCommands.h"
+#include "client/rules/economy/CurrencyFunctions.h"
+#include "client/rules/economy/GrantedRewards.h"
+#include "client/session/GameStateApi.h"
+#include "client/ui/framework/CurrencyHeaderWidget.h"
+#include "client/ui/framework/GenericPopupScreen.h"
+#include "client/ui/framework/HeaderPanelWidget.h"
+#include "engine/device/InputScript.h"
+#include "engine/text/Text.h"
+#include "engine/tween/Tweens.h"
+#include "tests/support/GameStage.h"
+#include "tests/support/Sounds.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+using namespace testing;
+using engine::Ref;
+using engine::Sequence;
+using GameServer::CurrencyDict;
+using GameServer::CurrencyType;
+
+constexpr Vector3 kMiddle{540, 960, 0};
+
+std::string TopScreen()
+{
+    return MenuManager::GetTopMenu()->Name();
+}
+
+void Swipe(GameStage& game, float fromX, float toX)
+{
+    game.Play(InputScript().Drag({fromX, 900}, {toX, 900}));
+    game.Run(1);
+}
+
+TEST(BottomBar, ButtonsAndSwipesTurnThePagesAndTheBackButtonLeadsHome)
+{
+    GameStage game(Player::Rich);
+    game.See("Slugger");
+    EXPECT_FALSE(game.CanTap("#backButton"));
+
+    for (const auto& [button, screen] : {std::pair("#clubsButton", "ClubsScreen"),
+                                         {"#leaderboardButton", "LeaderboardScreen"},
+                                         {"#storeButton", "StoreScreen"},
+                                         {"#rosterButton", "RosterScreen"},
+                                         {"#homeButton", "HubScreen"}}) {
+        game.Tap(button);
+        game.Run(1);
+        EXPECT_EQ(TopScreen(), screen);
+        EXPECT_NEAR(MenuManager::GetTopMenu()->GetTransform()->Position().x, kMiddle.x, 1) << screen;
+    }
+
+    Swipe(game, 900, 200);
+    EXPECT_EQ(TopScreen(), "LeaderboardScreen");
+    game.Tap("#backButton");
+    EXPECT_EQ(TopScreen(), "HubScreen");
+}
+
+TEST(BottomBar, LockedClubsExplainThemselvesAndTheirPageSpringsBack)
+{
+    GameStage game(Player::Calm);
+    game.Tap("#rosterButton");
+    game.Run(1);
+    Swipe(game, 200, 900);
+    game.See("Clubs are not open");
+    game.Tap("OK");
+    game.Run(1);
+    EXPECT_EQ(TopScreen(), "RosterScreen");
+    EXPECT_NEAR(MenuManager::GetTopMenu()->GetTransform()->Position().x, kMiddle.x, 1);
+}
+
+struct Header : Test {
+    static int64_t Balance(const char* key) { return GameStage::State()->Currency().GetBalance(key); }
+
+    static void Grant(const CurrencyDict& gain)
+    {
+        GameStage::State()->ExecuteCommand(GameServer::CommandApi::Debug_GrantCurrency{.currency = gain});
+    }
+
+    static int64_t Shown(Ref<CurrencyHeaderWidget> counter)
+    {
+        return std::stoll(counter->Owner()->GetComponentInChildren<Text>(Inactive::Include)->GetText());
+    }
+
+    static Sequence GrantAndPresent(const CurrencyDict& gain, bool forceShow = false)
+    {
+        Grant(gain);
+        return HeaderPanelWidget::PresentCurrencyChange({.currency = gain}, kMiddle, forceShow);
+    }
+
+    GameStage game{Player::Calm};
+    const Ref<HeaderPanelWidget> header = HeaderPanelWidget::Instance();
+    const Ref<CurrencyHeaderWidget> coins = HeaderPanelWidget::GetCoinsWidget();
+    const int64_t coinsAtFirst = Balance("Regular");
+};
+
+TEST_F(Header, CountersFollowTheBalanceAndCountAGainUpAsItFliesIn)
+{
+    Grant({{"Regular", 7}});
+    EXPECT_EQ(Shown(coins), coinsAtFirst + 7);
+
+    TakePlayedSounds();
+    GrantAndPresent({{"Regular", 250}, {"Premium", 3}, {"Trophy", 0}});
+    EXPECT_EQ(Shown(coins), coinsAtFirst + 7);
+    EXPECT_EQ(Shown(HeaderPanelWidget::GetGemsWidget()), Balance("Premium") - 3);
+    game.Run(0.8);
+    EXPECT_THAT(Shown(coins) - coinsAtFirst, AllOf(Gt(7), Lt(257)));
+    EXPECT_TRUE(header->IsPresentingCurrencyChange());
+
+    Grant({{"Regular", 1000}});
+    game.Run(0.5);
+    EXPECT_EQ(Shown(coins), coinsAtFirst + 1257);
+    EXPECT_FALSE(header->IsPresentingCurrencyChange());
+    EXPECT_THAT(TakePlayedSounds(), UnorderedElementsAre(EndsWith("TallyCoins"), EndsWith("TallyGems")));
+}
+
+TEST_F(Header, ACounterThatIsHiddenInMidFlightCatchesUp)
+{
+    GrantAndPresent({{"Regular", 50}}).Pause();
+    HeaderPanelWidget::Hide();
+    Grant({{"Regular", 5}});
+    HeaderPanelWidget::Show();
+    EXPECT_EQ(Shown(coins), coinsAtFirst + 55);
+}
+
+TEST_F(Header, TokensThatShareTheSlotTakeTurns)
+{
+    const Ref<CurrencyHeaderWidget> slot = HeaderPanelWidget::GetCurrencyWidget(CurrencyType::Energy);
+    const int64_t events = Balance("EventToken");
+    const int64_t premiums = Balance("PremiumToken");
+    for (const bool isShown : {true, false}) {
+        slot->Owner()->SetActive(isShown);
+        const int64_t earlier = isShown ? 0 : 1;
+        const Sequence presentation = GrantAndPresent({{"EventToken", 1}, {"PremiumToken", 1}});
+
+        std::vector<std::pair<CurrencyType, int64_t>> seen;
+        while (presentation.Exists()) {
+            if (const std::pair now(slot->GetCurrencyType(), Shown(slot)); seen.empty() || seen.back() != now)
+                seen.push_back(now);
+            game.Frame();
+        }
+        EXPECT_THAT(seen, IsSupersetOf({Pair(CurrencyType::EventToken, events + earlier),
+                                        Pair(CurrencyType::PremiumToken, premiums + earlier)}));
+        EXPECT_TRUE(std::ranges::is_sorted(seen));
+        EXPECT_EQ(Shown(slot), premiums + earlier + 1);
+        EXPECT_EQ(slot->Owner()->IsActiveSelf(), isShown);
+    }
+}
+
+TEST_F(Header, AForcedPresentationRisesOverADialogAndLetsGoHoweverItEnds)
+{
+    GenericPopupScreen::Show("", "Well done", false, false);
+    for (const bool isKilled : {false, true}) {
+        const Sequence presentation = GrantAndPresent({{"Regular", 5}, {"Premium", 5}}, true);
+        game.Run(0.5);
+        EXPECT_EQ(header->GetComponent<Canvas>()->SortOrder(), 101);
+        EXPECT_FALSE(game.CanTap("OK"));
+
+        if (isKilled)
+            presentation.Kill();
+        game.Run(2);
+        EXPECT_EQ(header->GetComponent<Canvas>()->SortOrder(), 99);
+        EXPECT_TRUE(game.CanTap("OK"));
+        EXPECT_EQ(Shown(coins), Balance("Regular"));
+    }
+}
+
+TEST_F(Header, AFeeComesOffTheEnergyAndAnUnknownCurrencyIsNamed)
+{
+    const Ref<CurrencyHeaderWidget> energy = HeaderPanelWidget::GetCurrencyWidget("Energy");
+    energy->Owner()->SetActive(true);
+    HeaderPanelWidget::PresentEnergyConsumption(2, nullptr);
+    game.Frame(2);
+    EXPECT_TRUE(game.Sees(std::to_string(Balance("Energy") - 2) + "/"));
+
+    EXPECT_FALSE(HeaderPanelWidget::GetCurrencyWidget("Fame"));
+    EXPECT_THAT(game.TakeErrors(), ElementsAre("No widget for currency Fame"));
+}
+
+} // namespace
