@@ -18,7 +18,9 @@ void FrameOfScrollingAListOfRows(benchmark::State& state)
 {
     Engine engine(BenchSettings());
     const auto list = Instantiate(Templates::Parse(kRanking))->GetComponentInChildren<DynamicScrollView>();
-    list->OnFill = [](int index, Ref<SceneObject> row) {
+    benchmark::Counter& rows = state.counters["new rows"] = {0, benchmark::Counter::kAvgIterations};
+    list->OnFill = [&](int index, Ref<SceneObject> row) {
+        ++rows.value;
         for (const char* part : {"plate/label", "title", "detail", "scoreChip/score"})
             row->FindChild(part)->GetComponent<Text>()->SetText(Format("{0:000}", index % 1000));
     };
