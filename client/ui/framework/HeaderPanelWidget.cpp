@@ -1,6 +1,5 @@
 #include "client/ui/framework/HeaderPanelWidget.h"
 
-#include "client/common/NotYetBuilt.h"
 #include "client/rules/competition/OpScheduleFunctions.h"
 #include "client/rules/economy/AchievementFunctions.h"
 #include "client/rules/economy/EnergyFunctions.h"
@@ -9,8 +8,8 @@
 #include "client/session/GameStateApi.h"
 #include "client/ui/collection/PlayerDisplayWidget.h"
 #include "client/ui/collection/XPProgressButton.h"
-#include "client/ui/framework/CurrencyHeaderWidget.h"
 #include "client/ui/framework/GameMenu.h"
+#include "client/ui/framework/currency/EnergyHeader.h"
 #include "client/ui/framework/widgets/PipWidget.h"
 #include "client/ui/framework/widgets/ThemedPanel.h"
 #include "client/ui/hub/CalloutManager.h"
@@ -157,7 +156,7 @@ Ref<CurrencyHeaderWidget> HeaderPanelWidget::GetDynamicCurrencyWidget(const std:
 {
     if (!s_instance)
         return nullptr;
-    s_instance->m_dynamicCurrencyWidget->Initialize(GameServer::CurrencyDict::GetCurrencyEnum(key));
+    s_instance->m_dynamicCurrencyWidget->SetCurrency(key);
     return s_instance->m_dynamicCurrencyWidget;
 }
 
@@ -267,12 +266,14 @@ Sequence HeaderPanelWidget::PresentEnergyConsumption(int64_t fee, Ref<Transform>
 
 void HeaderPanelWidget::ResetEnergy()
 {
-    NotYetBuilt("EnergyHeaderUpdater.ResetCurrency");
+    if (const auto updater = Part(&HeaderPanelWidget::m_energyCurrencyUpdater); IsShowing(updater))
+        updater->ResetCurrency();
 }
 
-void HeaderPanelWidget::DoCurrencyPresentation(bool)
+void HeaderPanelWidget::DoCurrencyPresentation(bool doPresentation)
 {
-    NotYetBuilt("EnergyHeaderUpdater.DoCurrencyPresentation");
+    if (s_instance)
+        s_instance->m_energyCurrencyUpdater->DoCurrencyPresentation(doPresentation);
 }
 
 void HeaderPanelWidget::UpdateTeamXP()

@@ -10,6 +10,8 @@
 #include <vector>
 
 class CurrencyHeaderWidget;
+class DynamicCurrencyHeaderWidget;
+class EnergyHeaderUpdater;
 class PipWidget;
 class PlayerDisplayWidget;
 class ThemedPanel;
@@ -88,7 +90,8 @@ private:
     void BeginForcing();
     void EndForcing();
 
-    Ref<CurrencyHeaderWidget> m_dynamicCurrencyWidget;
+    Ref<EnergyHeaderUpdater> m_energyCurrencyUpdater;
+    Ref<DynamicCurrencyHeaderWidget> m_dynamicCurrencyWidget;
     Ref<CurrencyHeaderWidget> m_regularCurrencyWidget;
     Ref<CurrencyHeaderWidget> m_premiumCurrencyWidget;
     Ref<CurrencyHeaderWidget> m_trophyCurrencyWidget;
@@ -115,8 +118,9 @@ private:
     int m_orderBeforeForcing = 0;
 
     BOOST_DESCRIBE_CLASS(HeaderPanelWidget, (Singleton<HeaderPanelWidget>), (), (),
-                         (m_dynamicCurrencyWidget, m_regularCurrencyWidget, m_premiumCurrencyWidget,
-                          m_trophyCurrencyWidget, m_userInfoWidget, m_playerDisplayWidget, m_playerNameChangeTapRect,
-                          m_namePip, m_xpProgressWidget, m_xpIcon, m_coinsIcon, m_gemsIcon, m_dynamicCurrencyIcon,
-                          m_dailyQuestRectTransform, m_backButton, m_globalBlocker, m_particleSpawner, m_themePanels))
+                         (m_energyCurrencyUpdater, m_dynamicCurrencyWidget, m_regularCurrencyWidget,
+                          m_premiumCurrencyWidget, m_trophyCurrencyWidget, m_userInfoWidget, m_playerDisplayWidget,
+                          m_playerNameChangeTapRect, m_namePip, m_xpProgressWidget, m_xpIcon, m_coinsIcon, m_gemsIcon,
+                          m_dynamicCurrencyIcon, m_dailyQuestRectTransform, m_backButton, m_globalBlocker,
+                          m_particleSpawner, m_themePanels))
 };

@@ -1,0 +1,155 @@
+#include "client/ui/framework/currency/EnergyHeader.h"
+
+#include "client/rules/core/Registry.h"
+#include "client/rules/core/commands/EnergyCommands.h"
+#include "client/rules/economy/CurrencyFunctions.h"
+#include "client/rules/economy/EnergyFunctions.h"
+#include "client/session/GameStateApi.h"
+#include "client/ui/framework/HeaderPanelWidget.h"
+#include "client/ui/hub/CalloutManager.h"
+#include "client/ui/store/RefillEnergyPopup.h"
+#include "client/ui/store/StoreScreen.h"
+#include "engine/controls/Button.h"
+#include "engine/core/RegisterClass.h"
+#include "engine/device/Screen.h"
+#include "engine/render/Particles.h"
+#include "engine/text/Text.h"
+#include "engine/ui/Image.h"
+
+REGISTER_CLASS(DynamicCurrencyHeaderWidget);
+REGISTER_CLASS(EnergyHeaderUpdater);
+
+using namespace GameServer;
+
+namespace {
+
+constexpr CurrencyType kSwitchable[] = {CurrencyType::Energy, CurrencyType::EventToken, CurrencyType::PremiumToken,
+                                        CurrencyType::GenericToken};
+
+Vector3 ScreenCentre()
+{
+    return WithZ(Screen::Size() / 2);
+}
+
+} // namespace
+
+void DynamicCurrencyHeaderWidget::MarkFields(Marks<DynamicCurrencyHeaderWidget>& marks)
+{
+    marks[&DynamicCurrencyHeaderWidget::m_addCurrencyButton].EmptyByDefault();
+}
+
+void DynamicCurrencyHeaderWidget::OnWake()
+{
+    TakeAuthoredCurrency();
+    ShowAddButton();
+    if (m_addCurrencyButton)
+        m_addCurrencyButton->onClick.Add(this, &DynamicCurrencyHeaderWidget::OnAddClicked);
+}
+
+void DynamicCurrencyHeaderWidget::OnEnable()
+{
+    CurrencyHeaderWidget::OnEnable();
+    EventManager::AddListener(this, &DynamicCurrencyHeaderWidget::OnCurrencyNamed);
+}
+
+void DynamicCurrencyHeaderWidget::OnDisable()
+{
+    EventManager::RemoveListener(this, &DynamicCurrencyHeaderWidget::OnCurrencyNamed);
+    CurrencyHeaderWidget::OnDisable();
+}
+
+void DynamicCurrencyHeaderWidget::TakeAuthoredCurrency()
+{
+    if (m_currentCurrencyKey.empty())
+        m_previousCurrencyKey = m_currentCurrencyKey = EnumName(GetCurrencyType());
+}
+
+void DynamicCurrencyHeaderWidget::SetCurrency(std::string_view currencyTypeKey)
+{
+    TakeAuthoredCurrency();
+    const std::string key(currencyTypeKey.empty() ? m_previousCurrencyKey : currencyTypeKey);
+    if (key == m_currentCurrencyKey)
+        return;
+    m_previousCurrencyKey = std::exchange(m_currentCurrencyKey, key);
+    for (const CurrencyType type : kSwitchable)
+        if (EnumName(type) == key)
+            Initialize(type);
+    ShowAddButton();
+}
+
+void DynamicCurrencyHeaderWidget::ShowAddButton()
+{
+    if (m_addCurrencyButton)
+        m_addCurrencyButton->Owner()->SetActive(m_currentCurrencyKey == "Energy" ||
+                                                m_currentCurrencyKey == "PremiumToken");
+}
+
+void DynamicCurrencyHeaderWidget::PressAddCurrencyButton()
+{
+    if (m_addCurrencyButton)
+        m_addCurrencyButton->onClick();
+}
+
+void DynamicCurrencyHeaderWidget::OnAddClicked()
+{
+    if (m_currentCurrencyKey == "Energy")
+        RefillEnergyPopup::Show();
+    else if (m_currentCurrencyKey != "EventToken")
+        StoreScreen::AttemptShow(true, StoreScreen::StoreSection::PremiumTokenOffers);
+}
+
+void EnergyHeaderUpdater::Init()
+{
+    m_countdown.Stop();
+    if (Registry::Initialized && currencyHeaderWidget && GameServerManager::GetGameStateApi()->Energy().IsEnabled())
+        CheckForChange(ScreenCentre());
+}
+
+void EnergyHeaderUpdater::CheckForChange(Vector3 startPosition)
+{
+    m_countdown.Stop();
+    if (!Owner()->IsActiveInHierarchy())
+        return;
+    if (const TimeSpan left = GameServerManager::GetGameStateApi()->Energy().EnergyRefillEndTime(); left > TimeSpan())
+        m_countdown = StartRoutine(CountDown(left));
+    if (const auto header = HeaderPanelWidget::Instance(); !header || !header->IsPresentingCurrencyChange())
+        PresentBalance(startPosition);
+}
+
+void EnergyHeaderUpdater::PresentBalance(Vector3 startPosition)
+{
+    // The counter switches currencies, and a count of another one tells of no gain.
+    const CurrencyType currency = currencyHeaderWidget->GetCurrencyType();
+    if (std::exchange(m_lastCurrency, currency) != currency)
+        m_lastCount.reset();
+
+    const int64_t balance = GameServerManager::GetGameStateApi()->Currency().GetBalance(EnumName(currency));
+    const int64_t gain = balance - std::exchange(m_lastCount, balance).value_or(balance);
+    if (gain <= 0)
+        currencyHeaderWidget->ForceResetToBalance(CurrencyDict::Create(EnumName(currency), balance));
+    else if (m_doCurrencyPresentation)
+        HeaderPanelWidget::PresentCurrencyChange(currency, gain, startPosition, false);
+}
+
+Routine EnergyHeaderUpdater::CountDown(TimeSpan left)
+{
+    while (true) {
+        co_await Seconds{1};
+        left = left - TimeSpan::FromSeconds(1);
+        if (left < TimeSpan())
+            break;
+        EventManager::Raise(UpdateTimerEvent(false, left.ToString("hh\\:mm\\:ss")));
+    }
+    // The rules are away while the game reboots.
+    if (!Registry::Initialized)
+        co_return;
+    GameServerManager::GetGameStateApi()->ExecuteCommand(CommandApi::EnergyCommands::CheckForEnergyRefill{});
+    CheckForChange(ScreenCentre());
+    EventManager::Raise(UpdateTimerEvent(true, ""));
+}
+
+void EnergyHeaderUpdater::ShowRefillPopup()
+{
+    if (CalloutManager::StoreLockCheck())
+        RefillEnergyPopup::Show();
+}
