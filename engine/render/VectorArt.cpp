@@ -125,16 +125,17 @@ void VectorArt::Rasterise(Texture& texture) const
         cairo_surface_destroy(surface);
     });
 
-    // A texture has its bottom row first.
-    cairo_translate(canvas, 0, texture.Height());
-    cairo_scale(canvas, texture.Size().x / m_size.x, -texture.Size().y / m_size.y);
+    cairo_scale(canvas, texture.Size().x / m_size.x, texture.Size().y / m_size.y);
     for (const auto& layer : m_layers)
         Paint(canvas, Recoloured(layer->svg), m_size);
 
     cairo_surface_flush(surface);
     const auto* painted = reinterpret_cast<const uint32_t*>(cairo_image_surface_get_data(surface));
     const std::span<Pixel> pixels = texture.EditPixels();
-    std::transform(painted, painted + pixels.size(), pixels.data(), FromCairo);
+    // A texture has its bottom row first. Painting upside down would fail for opacity, clips and masks.
+    const size_t width = texture.Width();
+    for (size_t row = 0; row < pixels.size(); row += width)
+        std::transform(painted + row, painted + row + width, &pixels[pixels.size() - width - row], FromCairo);
 }
 
 // In one pass, since one key may be shown in the colour of another.

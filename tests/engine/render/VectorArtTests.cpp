@@ -60,6 +60,14 @@ TEST_F(VectorArtTest, ARecipeStacksAndRecoloursItsLayersAndIsFoundLikeAFile)
     EXPECT_THAT(ColorsOf(Resources::Find<Sprite>("corner")), Pair(Color::Parse("#FE0000"), Field(&Color::a, 0)));
 }
 
+TEST_F(VectorArtTest, AShapeMayBeTranslucentAndClipped)
+{
+    const Ref<Sprite> sprite = CreateAsset<Sprite>(VectorArt(Svg(R"svg(
+        <clipPath id="top"><rect width="40" height="10"/></clipPath>
+        <rect width="40" height="20" fill="#FF0000" opacity="0.2" clip-path="url(#top)"/>)svg")));
+    EXPECT_THAT(ColorsOf(sprite), Pair(Colors::kRed.WithAlpha(0.2f), Field(&Color::a, 0)));
+}
+
 TEST_F(VectorArtTest, CodeShowsARecipeInOtherColours)
 {
     const Ref<Sprite> home = Resources::Find<Sprite>("home");
