@@ -5,6 +5,7 @@
 #include "client/rules/core/tuning/TuningCallerExtensions.h"
 #include "client/session/GameStateApi.h"
 #include "client/startup/Localization.h"
+#include "client/ui/framework/InGameNotification.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/device/Application.h"
 
@@ -33,6 +34,7 @@ void DeepLinkManager::OnDeeplinkActivated(const std::string& address)
     if (!id)
         return;
     PendingEventId = *id;
+    InGameNotification::TryNotify(Localization::Get("DEEPLINK_NOTIFICATION_TEXT"));
 }
 
 bool DeepLinkManager::PendingEventValid() const
