@@ -13,6 +13,7 @@ namespace {
 
 constexpr float kGrowSeconds = 0.15f;
 constexpr float kShrinkSeconds = 0.1f;
+constexpr float kMessageMargins = 48;
 // A message that needs more than this gets smaller type instead.
 constexpr float kMostAddedHeight = 900;
 
@@ -67,7 +68,8 @@ void GenericPopupDialog::SetMessageText(const std::string& text)
 void GenericPopupDialog::FitPanelToMessage()
 {
     const float authoredRoom = m_message->GetRectTransform()->GetRect().size.y - m_addedHeight;
-    const float added = std::clamp(m_message->PreferredSize().y - authoredRoom, 0.0f, kMostAddedHeight);
+    const float added =
+        std::clamp(m_message->PreferredSize().y + kMessageMargins - authoredRoom, 0.0f, kMostAddedHeight);
     m_dialogPanel->SetSizeDelta(m_dialogPanel->SizeDelta() + Vector2(0, added - m_addedHeight));
     m_addedHeight = added;
 }

@@ -1,7 +1,10 @@
 #include "client/rules/core/commands/DebugCommands.h"
+#include "client/rules/core/state/InboxStateData.h"
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/rules/economy/GrantedRewards.h"
 #include "client/session/GameStateApi.h"
+#include "client/session/QSDKLocalCache.h"
+#include "client/ui/framework/BottomPanelWidget.h"
 #include "client/ui/framework/CurrencyHeaderWidget.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
@@ -68,6 +71,18 @@ TEST(BottomBar, LockedClubsExplainThemselvesAndTheirPageSpringsBack)
     game.Run(1);
     EXPECT_EQ(TopScreen(), "RosterScreen");
     EXPECT_NEAR(MenuManager::GetTopMenu()->GetTransform()->Position().x, kMiddle.x, 1);
+}
+
+TEST(BottomBar, AnEmptiedInboxTakesItsBadgeAway)
+{
+    GameStage game(Player::Rich);
+    const Ref<SceneObject> badge = BottomPanelWidget::Instance()->Owner()->FindChild("clubsButton/badge");
+    ASSERT_TRUE(game.RunUntil([&] { return badge->IsActiveSelf(); }));
+
+    // None of the messages has been read.
+    GameServer::InboxStateData::ShowRead();
+    QSDKLocalCache::ForceUpdate<GameServer::InboxStateData>(false);
+    EXPECT_TRUE(game.RunUntil([&] { return !badge->IsActiveSelf(); }, 5));
 }
 
 struct Header : Test {
