@@ -12,6 +12,7 @@
 #include "engine/text/Text.h"
 #include "engine/tween/Tweens.h"
 #include "tests/support/GameStage.h"
+#include "tests/support/RulesStage.h"
 #include "tests/support/Sounds.h"
 
 #include <gmock/gmock.h>
@@ -75,11 +76,15 @@ TEST(BottomBar, LockedClubsExplainThemselvesAndTheirPageSpringsBack)
 
 TEST(BottomBar, AnEmptiedInboxTakesItsBadgeAway)
 {
-    GameStage game(Player::Rich);
+    GameStage game(Player::Calm);
+    // A club invites a team that is this good.
+    RulesStage::Do("Debug_AddTeamXP", 300);
+    RulesStage::Do("Debug_OffsetWeeklyRank", 3);
+    QSDKLocalCache::ForceUpdate<GameServer::InboxStateData>(false);
     const Ref<SceneObject> badge = BottomPanelWidget::Instance()->Owner()->FindChild("clubsButton/badge");
     ASSERT_TRUE(game.RunUntil([&] { return badge->IsActiveSelf(); }));
 
-    // None of the messages has been read.
+    // The list of read messages is empty.
     GameServer::InboxStateData::ShowRead();
     QSDKLocalCache::ForceUpdate<GameServer::InboxStateData>(false);
     EXPECT_TRUE(game.RunUntil([&] { return !badge->IsActiveSelf(); }, 5));
