@@ -55,6 +55,8 @@ void PvpClient::Connect()
     m_assertingConnection = true;
     m_awaitsMatch = !m_matchManager;
     m_heldMoves.clear();
+    m_boostsSent = m_boostsReceived = 0;
+    m_boostsBeforePhaseEnd.reset();
     try {
         m_client.Connect(MatchData.serverHostname, MatchData.serverPort, MatchData.ourClientIdent,
                          MatchData.matchStreamIdent, MatchData.matchStreamKey);
@@ -206,12 +208,14 @@ void PvpClient::SendEmote(const std::string& emoteName)
 
 void PvpClient::SendActivateBoost()
 {
+    ++m_boostsSent;
     m_client.SendOneway(PeerMessage::kActivateBoost, {}, true);
 }
 
 void PvpClient::SendBoostPhaseEnd()
 {
-    m_client.SendOneway(PeerMessage::kBoostPhaseEnd, {}, true);
+    const auto write = [&](Protocol& out) { out.writeI32(m_boostsSent); };
+    m_client.SendOneway(PeerMessage::kBoostPhaseEnd, m_boostsSent > 0 ? kCodec.WithWriter(write) : Bytes(), true);
 }
 
 void PvpClient::SendMatchFinished(int ourScore, int oppScore, std::optional<uint16_t> forfeitedByPlayerIndex)
@@ -286,11 +290,22 @@ void PvpClient::HandleEmote(ByteView payload)
 
 void PvpClient::HandleActivateBoost(ByteView)
 {
+    ++m_boostsReceived;
     Deliver(&::MatchManager::HandleRemoteActivateBoost);
+    DeliverBoostPhaseEndIfDue();
 }
 
-void PvpClient::HandleBoostPhaseEnd(ByteView)
+void PvpClient::HandleBoostPhaseEnd(ByteView payload)
 {
+    m_boostsBeforePhaseEnd = payload.empty() ? 0 : kCodec.WithReader(payload, platform::ReadI32);
+    DeliverBoostPhaseEndIfDue();
+}
+
+void PvpClient::DeliverBoostPhaseEndIfDue()
+{
+    if (!m_boostsBeforePhaseEnd || m_boostsReceived < *m_boostsBeforePhaseEnd)
+        return;
+    m_boostsBeforePhaseEnd.reset();
     Deliver([](::MatchManager& match) {
         match.HandleRemoteBoostPhaseEnd();
         return true;

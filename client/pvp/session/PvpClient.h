@@ -77,6 +77,7 @@ public:
     void SendSwingResults(const Pvp::Net::SwingResultsArgs&);
     void SendEmote(const std::string& emoteName);
     void SendActivateBoost();
+    // The one exception: it never overtakes a boost that was sent before it.
     void SendBoostPhaseEnd();
     // Player 0 is the local one.
     void SendMatchFinished(int ourScore, int oppScore, std::optional<uint16_t> forfeitedByPlayerIndex);
@@ -108,6 +109,7 @@ private:
     void HandleSwingResults(ByteView);
     void HandleEmote(ByteView);
     void HandleBoostPhaseEnd(ByteView);
+    void DeliverBoostPhaseEndIfDue();
     void Deliver(Move, const char* refusal = "not ready");
 
     void HandleLostPeer(const std::string& winningTeam);
@@ -120,6 +122,11 @@ private:
     // From Connect until a match registers.
     bool m_awaitsMatch = false;
     std::deque<Move> m_heldMoves;
+
+    // In this match. The end of a boost window carries its sender's count, unless that is 0.
+    int32_t m_boostsSent = 0;
+    int32_t m_boostsReceived = 0;
+    std::optional<int32_t> m_boostsBeforePhaseEnd;
 
     bool m_assertingConnection = false;
     std::optional<DisconnectReasons> m_disconnectRequest;

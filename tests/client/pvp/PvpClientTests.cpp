@@ -157,6 +157,25 @@ TEST_F(PvpClientTest, MovesThatComeWhileTheFieldLoadsWaitForTheirOwnMatchOnly)
     }
 }
 
+TEST_F(PvpClientTest, TheEndOfABoostWindowWaitsForTheBoostThatItHasOvertaken)
+{
+    ScriptedRelay relay;
+    StartMatchOn(relay);
+    const auto match = LoadMatch();
+    relay.Receive();
+    pvp->SendActivateBoost();
+    pvp->SendBoostPhaseEnd();
+    const std::vector<Packet> moves = relay.Receive();
+    ASSERT_THAT(moves, SizeIs(2));
+
+    relay.Send(moves[1]);
+    stage.Frame();
+    EXPECT_THAT(match->moves, IsEmpty());
+    relay.Send(moves[0]);
+    stage.Frame();
+    EXPECT_THAT(match->moves, ElementsAre("boost", "boost phase end"));
+}
+
 TEST_F(PvpClientTest, TheFirstReasonOfAConnectionStands)
 {
     EXPECT_THROW(pvp->Disconnect(DisconnectReasons::NoHeartbeat), ArgumentError);

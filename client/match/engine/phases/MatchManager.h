@@ -38,6 +38,7 @@ class Pitcher;
 class PostMatchData;
 class PreMatchData;
 enum class DisconnectReasons;
+enum class EquipmentOperations;
 
 namespace engine {
 class Collider;
@@ -80,6 +81,14 @@ public:
         std::string cardId;
     };
 
+    // One of the two cards that roll for their abilities at the start of an at-bat.
+    struct RollingCard {
+        std::string id;
+        int level = 0;
+        int side = 0;
+        Ref<AbilityData> ability;
+    };
+
     struct BoostAbility {
         int PlayerID = 0;
         Ref<::AbilityData> AbilityData;
@@ -95,6 +104,7 @@ public:
     // Ahead of time. An event match that ends this way is lost.
     void EndMatch();
     static auto Gamestate() { return GameServerManager::GetGameStateApi(); }
+    static GameStateView GameStateOf(int playerIndex);
     // Of the side at bat.
     GameStateView GetPlayerGameState() const;
     NetDeterministicRandomSources& NetRandom();
@@ -121,12 +131,16 @@ public:
     // In the half inning that the side has started last.
     int GetPlayerCurrentInningScore(int playerIndex) const;
     int GetLatestInningScore(int playerIndex) const { return GetPlayerCurrentInningScore(playerIndex); }
+    // Its entry of `scoreTracker`, which is added if it is missing.
+    int& RunsOfThisHalfInning();
     void SwitchSides();
     // Gives the home-run effect and the ball the cosmetics of the side at bat.
     void UpdateCosmetics();
     // 0 when pitches are not limited.
     int MaxPitches() const { return m_maxPitches; }
     int TotalPitchesLeft() const { return m_totalPitchesLeft; }
+    // In a player's first matches.
+    static bool AreBallGuidesOffered();
     void SetShowScoreSequence(bool isActive) { m_isShowingScoreSequence = isActive; }
     bool IsShowingScoreSequence() const { return m_isShowingScoreSequence; }
     void ShowTurnStartMessage();
@@ -144,6 +158,8 @@ public:
     std::vector<BatterCard> GetNextBatterCards(int playerIndex, int count) const;
     Ref<Pitcher> AddPitcher();
     void UpdatePitcher();
+    // On the HUD.
+    void ShowPitcherCard() const;
     void WalkPitcherOffField();
     // Does nothing while a batter is at the plate.
     void UpdateBatter(bool overrideHand, bool isLeftHandOverride);
@@ -172,6 +188,8 @@ public:
     void OnStrikeOutTriggerEnter(Ref<Collider> other);
     void OnScore(Ref<Door>, ScoreTypes);
     void OnFielderCatchBall();
+    // Those of the wall, then the home-run door.
+    std::vector<Ref<Door>> AllDoors() const;
     void OpenAllDoors();
     void ReleaseBall();
     void LogHitOutcome(int doorIndex, ScoreTypes);
@@ -185,6 +203,8 @@ public:
     // Counts the runs of those who are still on their way home.
     void SettleOpenRuns();
     void UpdateScore();
+    // Whether that effect of the side at bat takes place. Without the effect nothing is drawn.
+    bool RollEquipment(EquipmentOperations);
     void StrikeOutCurrentBatter(int outValue);
     void AddAnOut();
     void ClearAllBatters();
@@ -227,6 +247,7 @@ public:
     // Boosts: MatchManagerBoosts.cpp.
     // The last step before every pitch. Two peers leave it together, and with the same boosts.
     Routine RunBoostWindow();
+    RollingCard GetRollingCard(bool isPitcher) const;
     bool IsBoostPhaseActive() const;
     bool HasBoostEquipped() const;
     void UpdateBoostHUD();
@@ -349,6 +370,7 @@ private:
     void RemoveListeners();
     void StartMusic();
     void OnFrontEndHidden();
+    void ReadRules();
     void OnGameServerReady();
     void DEBUG_ForceReturnToUI_Helper(bool inMatch, bool won);
 
@@ -356,6 +378,7 @@ private:
     void SetupEquippedBatData(int playerIndex, const std::string& batId, const std::string& defaultBatKey);
     Ref<Batter> CreateBatter(Vector3 position, Quaternion rotation, const std::string& cardId) const;
 
+    void RemindOfOpponentsTurn() const;
     void EndPlay();
     void OnIntenseMomentEnter();
     void OnIntenseMomentExit();
@@ -368,10 +391,11 @@ private:
     std::optional<WallConfig> ChooseWallConfig();
     float GetHitDoorWidth() const;
 
+    void SendHome(Ref<Batter>);
     void OnBatterReachedTarget(Ref<BaseballPlayer>, Ref<Transform> target);
-    void OnBatterFinishedWalking(Ref<BaseballPlayer>);
     void SettleRunOf(Ref<BaseballPlayer>);
     Routine PlayHomeRunAnimation(Ref<BaseballPlayer>);
+    Ref<Batter> CreateTeamMate(int number, const Transform& pose) const;
 
     void SetUpBoosts();
     GameServer::BoostType RoleOf(int playerIndex) const;
@@ -380,11 +404,11 @@ private:
     bool WouldCardTrigger(int playerIndex, Ref<AbilityData>);
     bool SpendBoost();
     void OnBoostActivate(const GameEvents::Match::BoostActivateEvent&);
+    void SendActivateBoost();
+    Routine ExchangeBoostPhaseEnd();
     void ActivateRemoteBoost();
 
     void SendRemoteSwingResults(const std::optional<Pvp::Net::HitResultArgs>& hit);
-    void SendActivateBoost();
-    void SendRemoteBoostPhaseEnd();
     void UpdateRemoteSwingSynchronization();
     void ReplayRemoteHit();
     void OnEmoteShown(int pIndex, const std::string& emoteId);
@@ -426,7 +450,8 @@ private:
 
     bool m_disconnected = false;
     bool m_uiForfeitMatchSelected = false;
-    bool m_uiDisconnectedReasonDisplayed = false;
+    // The first forfeit or lost link decides.
+    bool m_hasVerdict = false;
     bool m_pendingEarlyMatchTermination = false;
 
     BOOST_DESCRIBE_CLASS(MatchManager, (Component),

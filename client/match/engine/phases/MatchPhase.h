@@ -4,6 +4,7 @@
 #include "client/match/engine/MatchPhases.h"
 #include "client/match/engine/ScoreTypes.h"
 #include "client/session/GameServerManager.h"
+#include "engine/core/Routine.h"
 
 class MatchManager;
 

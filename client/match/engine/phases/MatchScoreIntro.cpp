@@ -1,0 +1,162 @@
+#include "client/match/engine/phases/MatchScoreIntro.h"
+
+#include "client/audio/GameplayAudioEvents.h"
+#include "client/match/engine/PreMatchData.h"
+#include "client/match/engine/ball/Ball.h"
+#include "client/match/engine/camera/MatchCamera.h"
+#include "client/match/engine/field/Field.h"
+#include "client/match/engine/phases/MatchManager.h"
+#include "client/match/presentation/hud/EmotePanel.h"
+#include "client/match/presentation/hud/MatchHud.h"
+#include "client/match/presentation/hud/MatchScoreHud.h"
+#include "client/match/presentation/tutorial/Tutorial.h"
+#include "client/match/presentation/tutorial/TutorialHUD.h"
+#include "client/match/presentation/tutorial/TutorialTuning.h"
+#include "client/rules/competition/GameFunctions.h"
+#include "client/session/GameStateApi.h"
+#include "client/session/Tuning.h"
+#include "client/startup/Localization.h"
+#include "engine/device/Input.h"
+#include "engine/physics/Collider.h"
+
+namespace {
+
+constexpr int kBattersDueUp = 3;
+
+bool HasTouchBegun()
+{
+    const std::vector<Touch> touches = Input::Touches();
+    return touches.empty() ? Input::Mouse().pressed : std::ranges::count(touches, TouchPhase::Began, &Touch::phase) > 0;
+}
+
+} // namespace
+
+void MatchScoreIntro::OnStart()
+{
+    m_currentPhase = MatchPhases::SCORE_INTRO;
+    m_match->StartRoutine(ScoreSequence());
+}
+
+MatchPhases MatchScoreIntro::OnUpdate()
+{
+    m_wasTouched = m_wasTouched || HasTouchBegun();
+    return m_currentPhase;
+}
+
+Routine MatchScoreIntro::ScoreSequence()
+{
+    GameplayAudioEvents& sounds = *Tuning::gameplayAudioEvents();
+    const bool isOver = m_match->ShouldEndGame();
+    if (isOver)
+        (m_match->scores[0] > m_match->scores[1] ? sounds.gameEndWin : sounds.gameEndLoss).Play();
+    else if (m_match->HalfInningsStarted() >= 2)
+        co_await AnnounceChangeOfSides();
+
+    ShowScoreBoard(isOver);
+    const Ref<MatchScoreHud> board = m_match->MatchHud->scoreHud;
+    if (Tutorial::IsInOtisMatch()) {
+        board->HideSkipContainer();
+        co_await ExplainHalfInning();
+        board->ShowSkipContainer();
+    } else {
+        co_await board->WaitForCompletion();
+    }
+    board->EndSequence({this, &MatchScoreIntro::HandOver}, {this, &MatchScoreIntro::OnBoardHidden});
+}
+
+Routine MatchScoreIntro::AnnounceChangeOfSides()
+{
+    GameplayAudioEvents& sounds = *Tuning::gameplayAudioEvents();
+    m_match->SetShowScoreSequence(true);
+    m_match->ShowTurnStartMessage();
+    sounds.changeTeamBatText.Play();
+    sounds.crowdChange.Play();
+    co_await Seconds{3};
+
+    m_match->Field->inningSound.Play();
+    if (m_match->HalfInningsStarted() != 2 * m_match->PreMatchData->inningsPerMatch + 1)
+        co_return;
+    co_await Seconds{2};
+    sounds.extrainningsTextSting.Play();
+}
+
+void MatchScoreIntro::ShowScoreBoard(bool isOver) const
+{
+    MatchManager& m = *m_match;
+    EmotePanel& emotes = *m.MatchHud->emotePanel;
+    emotes.HideEmote(0);
+    emotes.HideEmote(1);
+    emotes.TryToggleOff();
+
+    MatchScoreHud& board = *m.MatchHud->scoreHud;
+    board.ShowNextupCardsContainer(!isOver);
+    board.ShowGameOverContainer(isOver);
+    m.UpdateBoostHUD();
+    board.SetupNextupCards(m.currentPlayerIndex, m.GetNextBatterCards(m.currentPlayerIndex, kBattersDueUp));
+    board.FadeIn(isOver);
+    board.UpdateScoreGrid(m);
+    board.SetupNextUpText(m.currentPlayerIndex);
+    if (isOver)
+        board.HideSkipContainer();
+    else
+        board.ShowSkipContainer();
+}
+
+Routine MatchScoreIntro::ExplainHalfInning()
+{
+    const std::vector<std::string> batting{"TUTORIAL_FIRST_TIME_BATTING"};
+    const std::vector<std::string> pitching{"TUTORIAL_INNING_INFO_1", "TUTORIAL_INNING_INFO_2",
+                                            "TUTORIAL_INNING_INFO_3"};
+    if (m_match->CurrentInning() != 1)
+        co_return;
+    if (m_match->currentPlayerIndex == 0)
+        co_await LetMascotSay(batting, true);
+    else if (Tuning::tutorial()->inningsPerMatch >= 2)
+        co_await LetMascotSay(pitching, false);
+}
+
+Routine MatchScoreIntro::LetMascotSay(std::vector<std::string> terms, bool fromTheRight)
+{
+    const Ref<TutorialHUD> tutorial = m_match->MatchHud->tutorial;
+    fromTheRight ? tutorial->ShowMascotRight() : tutorial->ShowMascotLeft();
+    tutorial->ToggleTapToContinue(true);
+    for (const std::string& term : terms) {
+        tutorial->ShowMascotMessage(Localization::Get(term), -1, fromTheRight);
+        m_wasTouched = false;
+        co_await Until([&] { return m_wasTouched; });
+    }
+    tutorial->ToggleTapToContinue(false);
+    fromTheRight ? tutorial->HideMascotRight() : tutorial->HideMascotLeft();
+    tutorial->HideMascotMessage();
+}
+
+void MatchScoreIntro::OnBoardHidden() const
+{
+    MatchManager& m = *m_match;
+    m.MatchHud->scoreHud->ForceActive(false);
+    m.SetShowScoreSequence(false);
+    UpdateBallGuide();
+    m.MatchHud->SetupEquipmentTabs(m);
+    m.MatchHud->ShowPitchCount(GameState()->Game().UseMaxPitches());
+    m.Ball->ResetBall({});
+    m.Ball->GetComponent<Collider>()->SetEnabled(true);
+}
+
+void MatchScoreIntro::UpdateBallGuide() const
+{
+    if (!MatchManager::AreBallGuidesOffered())
+        return;
+    if (m_match->IsBotTurn())
+        m_match->MatchHud->tutorial->HideBallGuide();
+    else if (m_match->innings[0] == 1)
+        m_match->MatchHud->tutorial->ShowBallGuide(true);
+}
+
+void MatchScoreIntro::HandOver()
+{
+    m_match->MatchCamera->Reset();
+    m_match->MatchHud->SetActive(true);
+    m_currentPhase = m_match->ShouldEndGame() ? MatchPhases::END : MatchPhases::TURN_SETUP;
+    if (m_currentPhase == MatchPhases::END)
+        m_match->MatchHud->emotePanel->ShowToggleButton(false);
+}

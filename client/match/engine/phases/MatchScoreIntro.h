@@ -1,0 +1,25 @@
+#pragma once
+
+#include "client/match/engine/phases/MatchPhase.h"
+
+// The score grid, before every half inning and at the end of the match.
+class MatchScoreIntro : public MatchPhase {
+public:
+    using MatchPhase::MatchPhase;
+
+    void OnStart() override;
+    MatchPhases OnUpdate() override;
+
+private:
+    Routine ScoreSequence();
+    Routine AnnounceChangeOfSides();
+    void ShowScoreBoard(bool isOver) const;
+    Routine ExplainHalfInning();
+    Routine LetMascotSay(std::vector<std::string> terms, bool fromTheRight);
+    void OnBoardHidden() const;
+    void UpdateBallGuide() const;
+    void HandOver();
+
+    MatchPhases m_currentPhase = MatchPhases::SCORE_INTRO;
+    bool m_wasTouched = false;
+};
