@@ -19,6 +19,7 @@
 #include "engine/assets/Resources.h"
 #include "engine/assets/TextAsset.h"
 #include "engine/base/Format.h"
+#include "engine/base/Strings.h"
 #include "engine/localisation/Translations.h"
 #include "engine/text/Markup.h"
 
@@ -62,8 +63,10 @@ ErrorDialog CannotStartDialog(std::string_view reason)
 
 ErrorDialog DialogFor(const NimbusError& error)
 {
-    const bool hasReason = error.error == "Backtrace" && !error.message.empty();
-    return hasReason ? CannotStartDialog(error.message) : BootFlow::SetErrorDialogParams(error).dialog;
+    if (error.error != "Backtrace" || error.message.empty())
+        return BootFlow::SetErrorDialogParams(error).dialog;
+    // The kit begins with the name of its function, which tells a player nothing.
+    return CannotStartDialog(Replace(error.message, "BootFlow_Start: ", ""));
 }
 
 void LogClosingLines()

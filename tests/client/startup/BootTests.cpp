@@ -1,6 +1,7 @@
 #include "client/common/events/BootEvents.h"
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/rules/economy/UserFunctions.h"
+#include "client/services/logins/GooglePlayManager.h"
 #include "client/session/BootFlow.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/QSDKCallbacks.h"
@@ -82,6 +83,18 @@ TEST(Boot, AReturningPlayerGoesStraightThroughWithAllThatIsTheirs)
     EXPECT_TRUE(IsAtStartMenu());
     EXPECT_EQ((Clock::UtcNow() - before).Minutes(), 10);
     EXPECT_GE(game.State()->Currency().GetBalance("Regular"), 100'000);
+}
+
+TEST(Boot, ALoginThatNeverReportsIsGivenUp)
+{
+    GameStage game(Player::Calm);
+    GooglePlayManager::Instance()->DestroyNow();
+    BootFlow::StartReboot();
+    game.Frame(1990);
+    EXPECT_FALSE(BootFlow::BootComplete);
+    game.Frame(40);
+    EXPECT_TRUE(IsAtStartMenu());
+    EXPECT_THAT(game.TakeErrors(), testing::ElementsAre(HasSubstr("timed out.\nGoogle Play: False, Facebook: True")));
 }
 
 TEST(Reboot, ASilentOneKeepsTheOpenScreensBehindItsOverlay)
