@@ -65,6 +65,16 @@ Routine PlayInTurn(std::vector<Ref<Particles>> effects)
 
 } // namespace
 
+// The home-run door is not seen, and has none of these.
+void Door::MarkFields(Marks<Door>& marks)
+{
+    const auto optional = [&](auto... fields) { (marks[fields].EmptyByDefault(), ...); };
+    optional(&Door::wallText, &Door::scoreText, &Door::abilitySprite, &Door::bonusPitchSprite, &Door::doorRenderer);
+    optional(&Door::blue, &Door::red, &Door::grey, &Door::yellow, &Door::green, &Door::bonusPitchColour);
+    optional(&Door::attentionParticle, &Door::bigHitParticle, &Door::smallHitParticle, &Door::VFXDoorHit,
+             &Door::VFXDoorHitOut, &Door::poofEffectTemplate, &Door::intenseMomentTrigger);
+}
+
 bool Door::IsOutDoor(ScoreTypes type)
 {
     return ScoreTypesE::IsOut(type);

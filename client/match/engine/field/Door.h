@@ -3,6 +3,7 @@
 #include "client/match/engine/DoorState.h"
 #include "client/match/engine/camera/IntenseMomentTrigger.h"
 #include "client/match/engine/field/DoorScoreModifier.h"
+#include "engine/data/Marks.h"
 #include "engine/math/Color.h"
 #include "engine/tween/Tween.h"
 
@@ -24,6 +25,7 @@ class TextRenderer;
 // A piece of the outfield wall. Open, it lets one ball through and scores; closed, the ball bounces off.
 class Door : public IntenseMomentTarget {
 public:
+    static void MarkFields(Marks<Door>&);
     static bool IsOutDoor(ScoreTypes);
 
     // Once; it also runs when the door starts.

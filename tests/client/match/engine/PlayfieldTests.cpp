@@ -16,9 +16,12 @@ protected:
     // Of a swing when the pitch has come that far. A miss is a strike.
     std::optional<int> SwingAt(const PitchData& pitch, float t)
     {
-        for (const Ref<Door>& door : field->fieldDoors)
-            Tweens::CompleteAll(door->GetTransform());
-        OpenDoors();
+        // There is no time for the last door to come to rest.
+        for (const Ref<Door>& door : field->fieldDoors) {
+            Tweens::KillAll(door->GetTransform());
+            door->GetTransform()->SetLocalScale({1, 1, 1});
+        }
+        SetDoors(std::vector(8, ScoreTypes::SINGLE));
         HoldPitchAt(pitch, t);
         return bat->Hit(Bat::SwingOverrides::None) ? AwaitOutcome(2) : kStrike;
     }
