@@ -34,6 +34,8 @@ void FillSide(GameServer::MatchPlayer& side, const GameServer::ICardFunctions& c
     side.pitcher = cards.GetActiveCardByPosition(GameServer::CardFieldPosition::Pitcher);
     side.pitcherLevel = cards.GetCardLevel(side.pitcher);
     side.battingOrder = cards.BattingOrder();
+    // A fresh bot lists its whole deck, and a pitcher at the plate would get nothing but out doors.
+    std::erase(side.battingOrder, side.pitcher);
     for (const std::string& card : side.battingOrder)
         side.battingOrderLevels.push_back(cards.GetCardLevel(card));
     side.fieldersToAdd = 2;

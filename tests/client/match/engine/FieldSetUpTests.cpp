@@ -170,7 +170,8 @@ TEST_F(FieldSetUp, NoMoreFieldersComeThanThereAreSpotsAndThoseSentOffComeBack)
         const Vector3 spot = match->Field->GetTransformByBaseballPlayerPosition(fielder->fieldPosition)->Position();
         const auto [card, level] = match->FindPlayerCardByPosition(1, fielder->fieldPosition);
         EXPECT_LT(Distance(fielder->GetTransform()->Position(), spot), 0.08);
-        EXPECT_FLOAT_EQ(fielder->GetSize(), Lerp(0.8f, 2, Tuning::cards()->GetFielderSizePercentage(card, level) / 100));
+        EXPECT_FLOAT_EQ(fielder->GetSize(),
+                        Lerp(0.8f, 2, Tuning::cards()->GetFielderSizePercentage(card, level) / 100));
     }
 
     const std::vector<Ref<Fielder>> before = match->fielders;
