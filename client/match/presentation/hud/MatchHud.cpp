@@ -1,214 +1,468 @@
 #include "client/match/presentation/hud/MatchHud.h"
 
+#include "client/audio/GameplayAudioEvents.h"
+#include "client/common/BuildConfig.h"
 #include "client/common/NotYetBuilt.h"
+#include "client/common/events/MatchEvents.h"
+#include "client/match/engine/MatchUI.h"
+#include "client/match/engine/ball/PitchData.h"
+#include "client/match/engine/camera/MatchCamera.h"
+#include "client/match/engine/players/Pitcher.h"
 #include "client/match/presentation/hud/AbilityHud.h"
 #include "client/match/presentation/hud/BoostHUD.h"
 #include "client/match/presentation/hud/CardVersusHud.h"
 #include "client/match/presentation/hud/EmotePanel.h"
+#include "client/match/presentation/hud/EquipmentHudTab.h"
+#include "client/match/presentation/hud/HudWidgets.h"
+#include "client/match/presentation/hud/InGameInfo.h"
 #include "client/match/presentation/hud/MatchDialog.h"
 #include "client/match/presentation/hud/MatchOptionsMenu.h"
 #include "client/match/presentation/hud/MatchPopups.h"
 #include "client/match/presentation/hud/MatchScoreHud.h"
+#include "client/match/presentation/tutorial/Tutorial.h"
 #include "client/match/presentation/tutorial/TutorialHUD.h"
+#include "client/rules/competition/GameFunctions.h"
+#include "client/rules/core/ServerTime.h"
+#include "client/rules/core/commands/CalloutStateCommands.h"
+#include "client/rules/economy/UserFunctions.h"
+#include "client/session/GameStateApi.h"
+#include "client/session/Tuning.h"
+#include "client/startup/Localization.h"
+#include "client/ui/framework/DynamicImage.h"
+#include "client/ui/framework/PanelMotion.h"
+#include "client/ui/framework/widgets/Toggles.h"
+#include "client/ui/social/PlayerNameWidget.h"
+#include "client/ui/social/ProfilePicture.h"
+#include "engine/base/Format.h"
 #include "engine/core/RectTransform.h"
 #include "engine/core/RegisterClass.h"
+#include "engine/device/Input.h"
+#include "engine/device/Preferences.h"
+#include "engine/text/Text.h"
+#include "engine/tween/StoredTween.h"
+#include "engine/tween/Tweens.h"
 
 REGISTER_CLASS(MatchHud);
 
-void MatchHud::SetActive(bool)
+namespace {
+
+constexpr float kCardMoveSeconds = 0.2f;
+constexpr float kCardChangeSeconds = 0.5f;
+constexpr float kMessageSlideSeconds = 0.8f;
+constexpr Color kClearWhite = Colors::kWhite.WithAlpha(0);
+
+GameServer::GameFunctions Game()
 {
-    NotYetBuilt("MatchHud.SetActive");
+    return GameServerManager::GetGameStateApi()->Game();
 }
 
-void MatchHud::OnPhaseEnded(MatchManager&, MatchPhases, MatchPhases)
+bool HasToggledCamera()
 {
-    NotYetBuilt("MatchHud.OnPhaseEnded");
+    const auto callouts = GameServerManager::GetGameStateApi()->User().GetCalloutState();
+    return callouts && callouts->ToggledCameraAngle;
 }
 
-void MatchHud::ShowPracticeHud(bool)
+// It is there for new players to find. The others have the same switch in the options.
+bool OffersCameraToggle()
 {
-    NotYetBuilt("MatchHud.ShowPracticeHud");
+    if (!GameServerManager::IsReady())
+        return false;
+    const auto tuning = Game().FTUECameraToggle();
+    const int matches = Tutorial::GetMatchCount();
+    return tuning.ForceShowToggle || (matches > 0 && (matches <= tuning.NewPlayerGamesToShow || !HasToggledCamera()));
 }
 
-void MatchHud::SetOnAimAssistToggleCallback(Callback<bool>)
+} // namespace
+
+void MatchHud::MarkFields(Marks<MatchHud>& marks)
 {
-    NotYetBuilt("MatchHud.SetOnAimAssistToggleCallback");
+    marks[&MatchHud::m_boostAlreadyUsedPopup].EmptyByDefault();
+}
+
+void MatchHud::OnStart()
+{
+    if (!BuildConfig::IsDevBuild())
+        debugScreenButton->SetActive(false);
+    SetUpCameraToggle();
+}
+
+void MatchHud::OnUpdate()
+{
+    if (!BuildConfig::IsDevBuild())
+        return;
+    const int fingers = Input::HeldTouchCount();
+    m_fourFingerTouchDetected |= fingers >= 4;
+    const bool gestureEnded = fingers == 0 && std::exchange(m_fourFingerTouchDetected, false);
+    if (std::exchange(ShowDebugScreen, false) || gestureEnded || Input::WentDown(Key::FourFingers))
+        NotYetBuilt("CheatUi");
+}
+
+void MatchHud::SetUpCameraToggle()
+{
+    const bool isOffered = OffersCameraToggle();
+    m_cameraToggle->Owner()->Parent()->SetActive(isOffered);
+    if (!isOffered)
+        return;
+
+    m_cameraToggle->SetInitialState(Preferences::GetBool(MatchCamera::kAnchorPreference));
+    // A switch also reports the state in which it starts.
+    m_cameraToggle->onValueChange.Add(this, [this](bool isOn) {
+        if (isOn != Preferences::GetBool(MatchCamera::kAnchorPreference))
+            ChangeCameraAngle(isOn);
+    });
+    EventManager::AddListener(this, &MatchHud::OnCameraToggled);
+}
+
+void MatchHud::OnCameraToggled(const GameEvents::Match::CameraToggledEvent& event)
+{
+    m_cameraToggle->SetInitialState(event.IsOn);
+    ChangeCameraAngle(event.IsOn);
+}
+
+void MatchHud::ChangeCameraAngle(bool isOn)
+{
+    if (!HasToggledCamera()) {
+        ShowGenericMessage(Localization::Get("TUTORIAL_CAMERA_PROMPT"),
+                           Game().FTUECameraToggle().CameraPromptShowDuration);
+        GameServerManager::GetGameStateApi()->ExecuteCommand(
+            GameServer::CommandApi::CalloutState::ToggledCameraAngle{});
+    }
+    Preferences::SetBool(MatchCamera::kAnchorPreference, isOn);
+    m_matchCamera->Reset();
+}
+
+void MatchHud::SetActive(bool active)
+{
+    m_content->SetActive(active);
+}
+
+void MatchHud::SetOnAimAssistToggleCallback(Callback<bool> callback)
+{
+    aimAssistToggle->onValueChange.Add(this, [callback](bool isOn) { callback(isOn); });
+}
+
+bool MatchHud::IsAimAssistEnabled() const
+{
+    return practiceHud->IsActiveInHierarchy() && aimAssistToggle->IsOn();
+}
+
+void MatchHud::LeavePractice()
+{
+    MatchUI::ReturnToMainMenu();
 }
 
 void MatchHud::HideEquipmentTabs()
 {
-    NotYetBuilt("MatchHud.HideEquipmentTabs");
+    for (const Ref<EquipmentHudTab>& tab : {playerEquipmentTab, opponentEquipmentTab})
+        tab->Owner()->Parent()->SetActive(false);
 }
 
 void MatchHud::SetupEquipmentTabs(MatchManager&)
 {
-    NotYetBuilt("MatchHud.SetupEquipmentTabs");
+    if (Tutorial::IsActive())
+        return;
+    for (const int side : {0, 1}) {
+        const Ref<EquipmentHudTab> tab = side == 0 ? playerEquipmentTab : opponentEquipmentTab;
+        tab->Owner()->Parent()->SetActive(true);
+        tab->Setup(side);
+    }
 }
 
-void MatchHud::SetupBoostHUD(const std::string&, int)
+void MatchHud::SetupBoostHUD(const std::string& boostID, int currentInning)
 {
-    NotYetBuilt("MatchHud.SetupBoostHUD");
+    boostHUD->Setup(boostID, currentInning);
 }
 
 void MatchHud::ShowBoostAlreadyUsedPopup()
 {
-    NotYetBuilt("MatchHud.ShowBoostAlreadyUsedPopup");
+    if (m_boostAlreadyUsedPopup)
+        m_boostAlreadyUsedPopup->ShowBanner("", "", 1);
 }
 
-void MatchHud::UpdateName(int, const std::string&, bool)
+void MatchHud::EnableAbilityHuds(bool show)
 {
-    NotYetBuilt("MatchHud.UpdateName");
+    playerAbilityHud->SetActive(show);
+    opponentAbilityHud->SetActive(show);
 }
 
-void MatchHud::UpdateAvatarImage(int, const std::shared_ptr<GameServerManager::GameStateApi>&)
+void MatchHud::UpdateName(int playerIndex, const std::string& name, bool hasSeasonPass)
 {
-    NotYetBuilt("MatchHud.UpdateAvatarImage");
+    nameTexts.at(playerIndex)->SetName(name, hasSeasonPass);
 }
 
-void MatchHud::UpdateTrophies(int, int64_t)
+void MatchHud::UpdateAvatarImage(int playerIndex, const std::shared_ptr<GameServerManager::GameStateApi>& gamestate)
 {
-    NotYetBuilt("MatchHud.UpdateTrophies");
+    playerAvatars.at(playerIndex)->SetupForSide(playerIndex, gamestate);
 }
 
-void MatchHud::SetPlayerCardImage(int, const std::string&, const std::string&, int, int, bool)
+void MatchHud::UpdateTrophies(int playerIndex, int64_t trophies)
 {
-    NotYetBuilt("MatchHud.SetPlayerCardImage");
+    trophiesTexts.at(playerIndex)->SetText(std::to_string(trophies));
 }
 
-void MatchHud::HidePlayerCard(int)
+Ref<RectTransform> MatchHud::GetPlayerCardTransform(int playerIndex) const
 {
-    NotYetBuilt("MatchHud.HidePlayerCard");
+    return playerCards.at(playerIndex)->GetRectTransform();
 }
 
-void MatchHud::HideNextPlayerCard(int)
+void MatchHud::SetPlayerCardImage(int playerIndex, const std::string& cardId, const std::string& nextCardId,
+                                  int cardLevel, int nextCardLevel, bool /*isBotTurn*/)
 {
-    NotYetBuilt("MatchHud.HideNextPlayerCard");
+    const Ref<MatchCard> current = playerCards.at(playerIndex);
+    const Ref<MatchCard> next = nextPlayerCards.at(playerIndex);
+    const Ref<MatchCard> transition = transitionPlayerCards.at(playerIndex);
+    const Ref<Transform> flying = transition->GetTransform();
+    // A card that is still on its way arrives first.
+    Tweens::CompleteAll(flying);
+
+    next->Show(nextCardId, nextCardLevel);
+    transition->Show(cardId, cardLevel);
+    nextCardText.at(playerIndex)->SetActive(true);
+    playerEquippedBat.at(playerIndex)->SetVisible(true);
+
+    flying->SetLocalPosition(next->GetTransform()->LocalPosition());
+    PanelMotion::Punch(flying, 1.5f, kCardChangeSeconds, 1);
+    Tweens::MoveLocal(flying, 0, kCardChangeSeconds).With(Ease::Linear).OnComplete(this, [=] {
+        current->Show(cardId, cardLevel);
+        transition->Hide();
+    });
 }
 
-void MatchHud::ShowActiveBorder(int)
+void MatchHud::HidePlayerCard(int playerIndex)
 {
-    NotYetBuilt("MatchHud.ShowActiveBorder");
+    playerCards.at(playerIndex)->Hide();
 }
 
-void MatchHud::UpdateCardsActionText(int)
+void MatchHud::HidePlayerCard(int playerIndex, bool animate)
 {
-    NotYetBuilt("MatchHud.UpdateCardsActionText");
+    Tweens::Move(GetPlayerCardTransform(playerIndex), Axes::Y(-400), animate ? 1 : 0).With(Ease::InBack);
 }
 
-void MatchHud::ResetCardPosition(int)
+void MatchHud::HideNextPlayerCard(int playerIndex)
 {
-    NotYetBuilt("MatchHud.ResetCardPosition");
+    nextPlayerCards.at(playerIndex)->Hide();
+    transitionPlayerCards.at(playerIndex)->Hide();
+    nextCardText.at(playerIndex)->SetActive(false);
 }
 
-void MatchHud::PunchScaleCard(int, float)
+void MatchHud::ShowActiveBorder(int playerIndex)
 {
-    NotYetBuilt("MatchHud.PunchScaleCard");
+    for (int side = 0; side < std::ssize(activePlayerBorder); ++side)
+        activePlayerBorder[side]->SetActive(side == playerIndex);
 }
 
-void MatchHud::MoveCardToAbiltySpin(int)
+void MatchHud::UpdateCardsActionText(int battingPlayerIndex)
 {
-    NotYetBuilt("MatchHud.MoveCardToAbiltySpin");
+    const int batting = battingPlayerIndex == 1 ? 1 : 0;
+    actionText.at(batting)->SetText(Localization::Get("HUD_BATTING"));
+    actionText.at(1 - batting)->SetText(Localization::Get("HUD_PITCHING"));
 }
 
-void MatchHud::ShowPlayerEquippedBat(int)
+void MatchHud::ResetCardPosition(int cardIndex)
 {
-    NotYetBuilt("MatchHud.ShowPlayerEquippedBat");
+    const Ref<RectTransform> card = GetPlayerCardTransform(cardIndex);
+    Tweens::MoveLocal(card, 0, kCardMoveSeconds);
+    Tweens::Rotate(card, {}, kCardMoveSeconds);
 }
 
-void MatchHud::SetEquippedPlayerBat(int, const std::string&)
+void MatchHud::PunchScaleCard(int cardIndex, float holdTime)
 {
-    NotYetBuilt("MatchHud.SetEquippedPlayerBat");
+    const Ref<RectTransform> card = GetPlayerCardTransform(cardIndex);
+    Tweens::Scale(card, 1.3f, kCardMoveSeconds);
+    Tweens::Scale(card, 1, kCardMoveSeconds).Delay(holdTime);
 }
 
-void MatchHud::UpdateScores(bool, std::span<const int>)
+void MatchHud::MoveCardToAbiltySpin(int playerIndex)
 {
-    NotYetBuilt("MatchHud.UpdateScores");
+    const Vector3 besideSpinner = GetAbilityHud(playerIndex)->GetCardSpinAbilityAnchor()->Position();
+    Tweens::Move(GetPlayerCardTransform(playerIndex), besideSpinner, kCardMoveSeconds);
 }
 
-void MatchHud::ShowTotalScores(bool)
+void MatchHud::ShowPlayerEquippedBat(int playerIndex)
 {
-    NotYetBuilt("MatchHud.ShowTotalScores");
+    for (int side = 0; side < std::ssize(playerEquippedBat); ++side)
+        playerEquippedBat[side]->SetVisible(side == playerIndex);
 }
 
-void MatchHud::UpdateOutText(int)
+void MatchHud::SetEquippedPlayerBat(int index, const std::string& batId)
 {
-    NotYetBuilt("MatchHud.UpdateOutText");
+    playerEquippedBat.at(index)->Setup(batId, GameServer::ServerTime::UtcNow());
 }
 
-void MatchHud::UpdateStrikesText(int)
+void MatchHud::UpdateScores(bool playSound, std::span<const int> scores)
 {
-    NotYetBuilt("MatchHud.UpdateStrikesText");
+    if (scores.size() != 2)
+        return;
+    for (const int side : {0, 1})
+        scoreTexts.at(side)->SetText(std::to_string(scores[side]));
+    totalScoreText->SetText(Format("{0}-{1}", scores[0], scores[1]));
+    if (!playSound || !totalScoreText->Owner()->IsActiveSelf())
+        return;
+
+    auto& tally = Tuning::gameplayAudioEvents()->scoreTally;
+    tally[std::min(m_totalScoresUpdate++, tally.size() - 1)].Play();
 }
 
-void MatchHud::UpdateInningArrow(bool)
+void MatchHud::ShowTotalScores(bool show)
 {
-    NotYetBuilt("MatchHud.UpdateInningArrow");
+    const Ref<SceneObject> label = totalScoreText->Owner();
+    Tweens::KillAll(totalScoreText);
+    if (show) {
+        label->SetActive(true);
+        totalScoreText->SetColor(kClearWhite);
+        Tweens::Recolor(totalScoreText, Colors::kWhite, 1);
+        return;
+    }
+    m_totalScoresUpdate = 0;
+    if (label->IsActiveSelf())
+        Tweens::Fade(totalScoreText, 0, 1).OnComplete(this, [label] { label->SetActive(false); });
 }
 
-void MatchHud::UpdateInningCountText(int)
+void MatchHud::FillBoxes(const std::vector<Ref<Graphic>>& boxes, int turns) const
 {
-    NotYetBuilt("MatchHud.UpdateInningCountText");
+    for (int i = 0; i < std::ssize(boxes); ++i)
+        boxes[i]->SetColor(i < turns ? boxOnColor : boxOffColor);
 }
 
-void MatchHud::ShowPitchCount(bool)
+void MatchHud::UpdateInningArrow(bool up)
 {
-    NotYetBuilt("MatchHud.ShowPitchCount");
+    inningArrow->SetLocalScale({1, up ? 1.0f : -1.0f, 1});
 }
 
-void MatchHud::UpdatePitchesRemaining(int)
+void MatchHud::UpdateInningCountText(int count)
 {
-    NotYetBuilt("MatchHud.UpdatePitchesRemaining");
+    constexpr std::array kSuffixes{"th", "st", "nd", "rd"};
+    inningText->SetText(std::to_string(count) + kSuffixes[count >= 1 && count <= 3 ? count : 0]);
 }
 
-void MatchHud::PopulatePitches(Ref<Pitcher>, Callback<>)
+void MatchHud::UpdatePitchesRemaining(int pitchesLeft)
 {
-    NotYetBuilt("MatchHud.PopulatePitches");
+    m_pitchesLeftText->SetText(std::to_string(pitchesLeft));
+    m_pitchesLeftText->GetComponent<StoredTween>()->Restart();
+}
+
+void MatchHud::PopulatePitches(Ref<Pitcher> pitcher, Callback<> onButtonPressCallback)
+{
+    m_pitchTray->SetActive(true);
+    const std::vector<Ref<PitchData>>& pitches = pitcher->GetPitches();
+    for (size_t i = 0; i < pitchButtons.size(); ++i) {
+        const Ref<PitchButton> button = pitchButtons[i];
+        button->Owner()->SetActive(i < pitches.size());
+        if (i >= pitches.size())
+            continue;
+
+        const Ref<PitchData> pitch = pitches[i];
+        button->SetPitch(*pitch);
+        button->SetSelected(pitch->pitchName() == pitcher->GetCurrentPitchData()->pitchName());
+        button->onClickAction = {this, [=, this] {
+                                     OnPitchButtonClicked(button);
+                                     pitcher->SetActivePitch(pitch);
+                                     onButtonPressCallback();
+                                 }};
+    }
 }
 
 void MatchHud::ClearPitches()
 {
-    NotYetBuilt("MatchHud.ClearPitches");
+    m_pitchTray->SetActive(false);
+    pitchTutorialText->SetActive(false);
 }
 
-void MatchHud::ShowPitchTutorialText()
+void MatchHud::OnPitchButtonClicked(Ref<PitchButton> clicked)
 {
-    NotYetBuilt("MatchHud.ShowPitchTutorialText");
+    for (const Ref<PitchButton>& button : pitchButtons)
+        button->SetSelected(button == clicked);
 }
 
-void MatchHud::ShowPitchSelectTimer(TimeSpan)
+void MatchHud::ShowPitchSelectTimer(TimeSpan duration)
 {
-    NotYetBuilt("MatchHud.ShowPitchSelectTimer");
+    pitchSelectTimer->Show(duration);
 }
 
 void MatchHud::HidePitchSelectTimer()
 {
-    NotYetBuilt("MatchHud.HidePitchSelectTimer");
+    pitchSelectTimer->Hide();
 }
 
-void MatchHud::ShowImportantMessage(const std::string&, float)
+void MatchHud::ShowImportantMessage(const std::string& message, float delay)
 {
-    NotYetBuilt("MatchHud.ShowImportantMessage");
+    HideImportantMessage();
+    importantText->SetText(message);
+    const Ref<Transform> label = importantText->GetTransform();
+    const Vector3 exit = label->LocalPosition();
+    Tweens::MoveLocal(label, 0, kMessageSlideSeconds).With(Ease::OutBack, 1.17f);
+    if (delay > 0)
+        Tweens::MoveLocal(label, exit, kMessageSlideSeconds).Delay(delay);
 }
 
-void MatchHud::SetHomeRunText(const std::string&)
+void MatchHud::HideImportantMessage()
 {
-    NotYetBuilt("MatchHud.SetHomeRunText");
+    Tweens::KillAllOnObject(importantText->Owner());
+    importantText->GetTransform()->SetPosition(importantTextExitTransform->Position());
+}
+
+void MatchHud::ShowGenericMessage(const std::string& message, float delay)
+{
+    if (!IsActive())
+        return;
+    Tweens::KillAllOnObject(messageText->Owner());
+    messageText->GetTransform()->SetLocalPosition({});
+    messageText->SetText(message);
+    messageText->SetColor(Colors::kWhite);
+    Tweens::MoveLocal(messageText->GetTransform(), Axes::Y(15), 2.5f);
+    Tweens::Recolor(messageText, kClearWhite, 1.5f).Delay(delay);
+}
+
+void MatchHud::SetHomeRunSprite(const std::string& effectSprite)
+{
+    homeRunDefaultImage->SetActive(effectSprite.empty());
+    homeRunImage->Owner()->SetActive(!effectSprite.empty());
+    if (!effectSprite.empty())
+        homeRunImage->SetSpriteName(effectSprite);
+}
+
+void MatchHud::SetHomeRunText(const std::string& hrText)
+{
+    homeRunText->SetText(hrText);
 }
 
 Routine MatchHud::ShowHomeRunPresentation()
 {
-    NotYetBuilt("MatchHud.ShowHomeRunPresentation");
-    co_return;
+    constexpr float kSpeck = 0.01f;
+    const auto timing = Game().HomeRuns();
+    const Ref<Transform> banner = homerunPresentation->GetTransform();
+    homerunPresentation->SetActive(true);
+    banner->SetLocalScale({kSpeck, kSpeck, kSpeck});
+    Tweens::Scale(banner, 1, timing.Popup);
+    co_await Seconds{0.1f};
+    co_await Seconds{timing.TimeShown};
+
+    Tweens::Scale(banner, kSpeck, timing.Popout);
+    co_await Seconds{timing.Popout};
+    homerunPresentation->SetActive(false);
+    co_await NextFrame{};
 }
 
 Routine MatchHud::ShowBonusPitchText()
 {
-    NotYetBuilt("MatchHud.ShowBonusPitchText");
-    co_return;
+    const auto timing = Game().BonusPitch();
+    m_bonusPitchAdded->SetActive(true);
+    PanelMotion::Punch(m_bonusPitchAdded->GetTransform(), 1.2f, timing.Popup, 1);
+    co_await Seconds{timing.Popup + timing.TimeShown + timing.Popout};
+    m_bonusPitchAdded->SetActive(false);
 }
 
-Routine MatchHud::ShowPitchingSpeed(int)
+Routine MatchHud::ShowPitchingSpeed(int speed)
 {
-    NotYetBuilt("MatchHud.ShowPitchingSpeed");
-    co_return;
+    const GameServer::GameFunctions game = Game();
+    const float heat = InverseLerp(game.PitchSpeedRedHighlightLowerBound(), game.PitchSpeedRedHighlightUpperBound(),
+                                   static_cast<float>(speed));
+    pitchingSpeedText->SetText(Format(Localization::Get("BALL_SPEED_MPH"), speed));
+    pitchingSpeedText->SetColor(Lerp(Colors::kWhite, Colors::kRed, heat).WithAlpha(0));
+    pitchingSpeedLabel->SetAlpha(0);
+    pitchingSpeedLabel->Owner()->SetActive(true);
+    Tweens::Fade(pitchingSpeedLabel, defaultPitchSpeedOpacity, 0.1f).With(Ease::InQuad);
+    Tweens::Fade(pitchingSpeedText, defaultPitchSpeedTextOpacity, 0.1f).With(Ease::InQuad);
+    co_await Seconds{game.TimeToShowPitchSpeedIndicator()};
+    pitchingSpeedLabel->Owner()->SetActive(false);
 }

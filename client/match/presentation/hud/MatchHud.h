@@ -4,32 +4,61 @@
 #include "client/match/engine/MatchPhases.h"
 #include "client/session/GameServerManager.h"
 #include "engine/core/Component.h"
+#include "engine/data/Marks.h"
+#include "engine/math/Color.h"
 
 class AbilityHud;
 class BoostHUD;
 class CardVersusHud;
+class DynamicImage;
 class EmotePanel;
+class EquipmentHudTab;
+class InGameBatInfoButton;
+class MatchBannerPopup;
+class MatchCamera;
+class MatchCard;
 class MatchDialog;
 class MatchManager;
 class MatchOptionsMenu;
 class MatchScoreHud;
 class MatchSwapSidesBannerPopup;
+class OffOnToggle;
 class OpponentAtBatPopup;
+class PitchButton;
 class Pitcher;
+class PitchSelectTimer;
+class PlayerNameWidget;
+class ProfilePicture;
 class TutorialHUD;
 
-// What lies over the field. It holds no rules: it shows what the match tells it. So far only what the match calls.
+namespace engine {
+class Graphic;
+class Text;
+} // namespace engine
+
+namespace GameEvents::Match {
+struct CameraToggledEvent;
+}
+
+// What lies over the field. It holds no rules: it shows what the match tells it. Side 0 is the player and side 1 the
+// opponent. Whatever moves rests at the origin of its parent, so it finds its place in a window of any size.
 class MatchHud : public Component {
 public:
+    static constexpr bool kNeedsRect = true;
+
+    // The score grid, the banners, the dialogs and the tutorial do not go with it: they also show before the first
+    // turn.
     void SetActive(bool);
-    void OnPhaseEnded(MatchManager&, MatchPhases previous, MatchPhases next);
-    void ShowPracticeHud(bool show);
+    bool IsActive() const { return m_content->IsActiveInHierarchy(); }
+    void OnPhaseEnded(MatchManager&, MatchPhases /*previous*/, MatchPhases /*next*/) {}
+    void ShowPracticeHud(bool show) { practiceHud->SetActive(show); }
     void SetOnAimAssistToggleCallback(Callback<bool>);
-    bool IsAimAssistEnabled() const { return false; }
+    bool IsAimAssistEnabled() const;
     void HideEquipmentTabs();
     void SetupEquipmentTabs(MatchManager&);
     void SetupBoostHUD(const std::string& boostID, int currentInning);
     void ShowBoostAlreadyUsedPopup();
+    void EnableAbilityHuds(bool show);
     Ref<AbilityHud> GetAbilityHud(int playerIndex) const
     {
         return playerIndex == 0 ? playerAbilityHud : opponentAbilityHud;
@@ -39,10 +68,13 @@ public:
     void UpdateAvatarImage(int playerIndex, const std::shared_ptr<GameServerManager::GameStateApi>&);
     void UpdateTrophies(int playerIndex, int64_t trophies);
     // Its parent holds all of that side's cards.
-    Ref<RectTransform> GetPlayerCardTransform(int playerIndex) const { return playerCards.at(playerIndex); }
+    Ref<RectTransform> GetPlayerCardTransform(int playerIndex) const;
+    // The card flies in from the place of the next one, and takes half a second to arrive.
     void SetPlayerCardImage(int playerIndex, const std::string& cardId, const std::string& nextCardId, int cardLevel,
                             int nextCardLevel, bool isBotTurn);
     void HidePlayerCard(int playerIndex);
+    // This one sends it below the screen, until its position is reset.
+    void HidePlayerCard(int playerIndex, bool animate);
     void HideNextPlayerCard(int playerIndex);
     void ShowActiveBorder(int playerIndex);
     void UpdateCardsActionText(int battingPlayerIndex);
@@ -55,44 +87,111 @@ public:
 
     void UpdateScores(bool playSound, std::span<const int> scores);
     void ShowTotalScores(bool show);
-    void UpdateOutText(int outs);
-    void UpdateStrikesText(int strikes);
+    void UpdateOutText(int outs) { FillBoxes(outBoxes, outs); }
+    void UpdateStrikesText(int strikes) { FillBoxes(strikeBoxes, strikes); }
     void UpdateInningArrow(bool up);
     void UpdateInningCountText(int count);
-    void ShowPitchCount(bool show);
+    void ShowPitchCount(bool show) { m_pitchesContainer->SetActive(show); }
     void UpdatePitchesRemaining(int pitchesLeft);
 
     void PopulatePitches(Ref<Pitcher>, Callback<> onButtonPressCallback);
     void ClearPitches();
-    void ShowPitchTutorialText();
+    void OnPitchButtonClicked(Ref<PitchButton>);
+    void ShowPitchTutorialText() { pitchTutorialText->SetActive(true); }
     void ShowPitchSelectTimer(TimeSpan duration);
     void HidePitchSelectTimer();
 
+    // Without a delay it stays.
     void ShowImportantMessage(const std::string& message, float delay);
+    void HideImportantMessage();
+    void ShowGenericMessage(const std::string& message, float delay);
+    // Empty for the default art.
+    void SetHomeRunSprite(const std::string& effectSprite);
     void SetHomeRunText(const std::string& hrText);
     Routine ShowHomeRunPresentation();
     Routine ShowBonusPitchText();
     Routine ShowPitchingSpeed(int speed);
 
-    std::vector<Ref<RectTransform>> playerCards;
-    Ref<SceneObject> topPannel;
-    Ref<SceneObject> bottomPannel;
-    Ref<SceneObject> menuButton;
+    void DEBUG_LoadDebugLoaduot() { ShowDebugScreen = true; }
+
+    static void MarkFields(Marks<MatchHud>&);
+
+    // One for each side.
+    std::vector<Ref<Text>> scoreTexts, trophiesTexts, actionText;
+    std::vector<Ref<PlayerNameWidget>> nameTexts;
+    std::vector<Ref<ProfilePicture>> playerAvatars;
+    std::vector<Ref<MatchCard>> playerCards, nextPlayerCards, transitionPlayerCards;
+    std::vector<Ref<SceneObject>> nextCardText, activePlayerBorder;
+    std::vector<Ref<InGameBatInfoButton>> playerEquippedBat;
+
+    std::vector<Ref<Graphic>> outBoxes, strikeBoxes;
+    Color boxOnColor = Colors::kWhite;
+    Color boxOffColor = Colors::kWhite;
+    Ref<Text> inningText, totalScoreText, importantText, messageText;
+    Ref<Transform> inningArrow, importantTextExitTransform;
+
+    std::vector<Ref<PitchButton>> pitchButtons;
+    Ref<PitchSelectTimer> pitchSelectTimer;
+    Ref<SceneObject> pitchTutorialText;
+    Ref<Graphic> pitchingSpeedLabel;
+    Ref<Text> pitchingSpeedText;
+    float defaultPitchSpeedOpacity = 0.4f;
+    float defaultPitchSpeedTextOpacity = 0.4f;
+
+    Ref<SceneObject> homerunPresentation, homeRunDefaultImage;
+    Ref<DynamicImage> homeRunImage;
+    Ref<Text> homeRunText;
+
+    Ref<SceneObject> topPannel, bottomPannel, menuButton, debugScreenButton, practiceHud;
+    Ref<OffOnToggle> aimAssistToggle;
+    Ref<EquipmentHudTab> playerEquipmentTab, opponentEquipmentTab;
     Ref<MatchDialog> dialog;
     Ref<MatchOptionsMenu> options;
     Ref<BoostHUD> boostHUD;
-    Ref<AbilityHud> playerAbilityHud;
-    Ref<AbilityHud> opponentAbilityHud;
+    Ref<AbilityHud> playerAbilityHud, opponentAbilityHud;
     Ref<EmotePanel> emotePanel;
     Ref<MatchScoreHud> scoreHud;
     Ref<CardVersusHud> versusHud;
     Ref<MatchSwapSidesBannerPopup> matchSwapPopup;
     Ref<OpponentAtBatPopup> opponentAtBatPopup;
     Ref<TutorialHUD> tutorial;
+    bool ShowDebugScreen = false;
+
+private:
+    void OnStart() override;
+    void OnUpdate() override;
+
+    void LeavePractice();
+    void SetUpCameraToggle();
+    void OnCameraToggled(const GameEvents::Match::CameraToggledEvent&);
+    void ChangeCameraAngle(bool isOn);
+    void FillBoxes(const std::vector<Ref<Graphic>>& boxes, int turns) const;
+
+    Ref<SceneObject> m_content;
+    Ref<SceneObject> m_pitchTray;
+    Ref<SceneObject> m_pitchesContainer;
+    Ref<Text> m_pitchesLeftText;
+    Ref<SceneObject> m_bonusPitchAdded;
+    Ref<MatchCamera> m_matchCamera;
+    Ref<OffOnToggle> m_cameraToggle;
+    Ref<MatchBannerPopup> m_boostAlreadyUsedPopup;
+
+    // The tally sounds that have been played since the total was last hidden.
+    size_t m_totalScoresUpdate = 0;
+    bool m_fourFingerTouchDetected = false;
 
     BOOST_DESCRIBE_CLASS(MatchHud, (Component),
-                         (playerCards, topPannel, bottomPannel, menuButton, dialog, options, boostHUD, playerAbilityHud,
-                          opponentAbilityHud, emotePanel, scoreHud, versusHud, matchSwapPopup, opponentAtBatPopup,
-                          tutorial),
-                         (), ())
+                         (scoreTexts, trophiesTexts, actionText, nameTexts, playerAvatars, playerCards, nextPlayerCards,
+                          transitionPlayerCards, nextCardText, activePlayerBorder, playerEquippedBat, outBoxes,
+                          strikeBoxes, boxOnColor, boxOffColor, inningText, totalScoreText, importantText, messageText,
+                          inningArrow, importantTextExitTransform, pitchButtons, pitchSelectTimer, pitchTutorialText,
+                          pitchingSpeedLabel, pitchingSpeedText, defaultPitchSpeedOpacity, defaultPitchSpeedTextOpacity,
+                          homerunPresentation, homeRunDefaultImage, homeRunImage, homeRunText, topPannel, bottomPannel,
+                          menuButton, debugScreenButton, practiceHud, aimAssistToggle, playerEquipmentTab,
+                          opponentEquipmentTab, dialog, options, boostHUD, playerAbilityHud, opponentAbilityHud,
+                          emotePanel, scoreHud, versusHud, matchSwapPopup, opponentAtBatPopup, tutorial,
+                          DEBUG_LoadDebugLoaduot),
+                         (),
+                         (m_content, m_pitchTray, m_pitchesContainer, m_pitchesLeftText, m_bonusPitchAdded,
+                          m_matchCamera, m_cameraToggle, m_boostAlreadyUsedPopup, LeavePractice))
 };

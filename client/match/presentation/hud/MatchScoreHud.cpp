@@ -1,74 +1,154 @@
 #include "client/match/presentation/hud/MatchScoreHud.h"
 
-#include "client/common/NotYetBuilt.h"
+#include "client/audio/GameplayAudioEvents.h"
+#include "client/match/presentation/hud/HudWidgets.h"
+#include "client/rules/competition/GameFunctions.h"
+#include "client/session/GameStateApi.h"
+#include "client/session/Tuning.h"
+#include "client/startup/Localization.h"
+#include "client/ui/framework/PanelMotion.h"
+#include "client/ui/framework/visuals/UIVisualTuning.h"
+#include "client/ui/social/ProfilePicture.h"
+#include "engine/base/Strings.h"
+#include "engine/core/RectTransform.h"
 #include "engine/core/RegisterClass.h"
+#include "engine/text/Text.h"
+#include "engine/tween/Tweens.h"
 
 REGISTER_CLASS(MatchScoreHud);
 
-void MatchScoreHud::SetFirstPlayer(int)
+void MatchScoreHud::SetFirstPlayer(int pIndex)
 {
-    NotYetBuilt("MatchScoreHud.SetFirstPlayer");
+    m_firstPlayerIndex = pIndex == 0 ? 0 : 1;
+    for (const int side : {0, 1}) {
+        const Row& row = RowOf(side);
+        row.title->SetText(Localization::Get(side == 0 ? "HUD_YOU" : "HUD_OPPONENT"));
+        row.titleBox->SetColor(ColorOf(side));
+        row.scoreBox->SetColor(ColorOf(side));
+        row.avatar->SetupForSide(side, GameServerManager::GetGameStateApi());
+    }
 }
 
-void MatchScoreHud::ForceActive(bool)
+void MatchScoreHud::FadeIn(bool endGame)
 {
-    NotYetBuilt("MatchScoreHud.ForceActive");
+    ForceActive(true);
+    ShowNextupCardsContainer(!endGame);
 }
 
-void MatchScoreHud::FadeIn(bool)
+void MatchScoreHud::SetupNextUpText(int playerIndex)
 {
-    NotYetBuilt("MatchScoreHud.FadeIn");
+    m_youreUp->SetActive(playerIndex == 0);
+    m_opponentsTurn->SetActive(playerIndex == 1);
 }
 
-void MatchScoreHud::ShowGameOverContainer(bool)
+void MatchScoreHud::SetupNextupCards(int playerIndex, const std::vector<MatchManager::BatterCard>& cards)
 {
-    NotYetBuilt("MatchScoreHud.ShowGameOverContainer");
+    dueUpTitleContainer->SetColor(ColorOf(playerIndex));
+    for (size_t i = 0; i < cards.size(); ++i) {
+        const MatchManager::BatterCard& batter = cards[i];
+        const CardData& slot = dueUpCards.at(i);
+        slot.card->Show(batter.cardId, batter.level);
+        slot.rarity->SetText(ToUpper(Localization::Get("RARITY_NAME_" + EnumName(batter.rarity))));
+        slot.rarity->SetColor(Tuning::uiVisual()->rarity.GetRarityTextColour(batter.rarity));
+    }
 }
 
-void MatchScoreHud::ShowExtraInningsContainer(bool)
+void MatchScoreHud::UpdateScoreGrid(MatchManager& match)
 {
-    NotYetBuilt("MatchScoreHud.ShowExtraInningsContainer");
+    const int inning = match.CurrentInning();
+    const bool ended = match.ShouldEndGame();
+    ClearBoxesColor();
+    activeBoxIcon->Owner()->SetActive(!ended);
+    if (!ended)
+        HighlightCurrentBox(match.currentPlayerIndex, inning - 1);
+
+    const int columns = static_cast<int>(inningsTexts.size());
+    const int firstInning = std::max(0, (ended ? inning - 1 : inning) - columns);
+    for (int column = 0; column < columns; ++column)
+        inningsTexts[column]->SetText(LocalizationUtility::GetPositionText(firstInning + column + 1));
+    for (const int side : {0, 1}) {
+        UpdateRow(RowOf(side), match.scoreTracker[side], firstInning, ended ? "x" : "");
+        RowOf(side).total->SetText(std::to_string(match.scores[side]));
+    }
 }
 
-void MatchScoreHud::ShowNextupCardsContainer(bool)
+void MatchScoreHud::ClearBoxesColor()
 {
-    NotYetBuilt("MatchScoreHud.ShowNextupCardsContainer");
+    for (const int side : {0, 1})
+        for (const Ref<Graphic>& box : RowOf(side).boxes)
+            box->SetColor(Colors::kWhite);
 }
 
-void MatchScoreHud::SetupNextUpText(int)
+void MatchScoreHud::HighlightCurrentBox(int playerIndex, int inning)
 {
-    NotYetBuilt("MatchScoreHud.SetupNextUpText");
+    const std::vector<Ref<Graphic>>& boxes = RowOf(playerIndex).boxes;
+    const Ref<Graphic> box = boxes.at(std::clamp(inning, 0, static_cast<int>(boxes.size()) - 1));
+    box->SetColor(boxSelectedColor);
+
+    const float width = box->GetRectTransform()->Size().x;
+    activeBoxIcon->GetRectTransform()->SetSizeDelta({width, width});
+    activeBoxIcon->GetTransform()->SetPosition(box->GetTransform()->Position());
+
+    const auto timing = GameServerManager::GetGameStateApi()->Game().ScoreScreen();
+    Tweens::KillAll(activeBoxIcon);
+    activeBoxIcon->SetColor(Colors::kWhite);
+    Tweens::Recolor(activeBoxIcon, boxSelectedColor.WithAlpha(0.8f), timing.PulseTime)
+        .Loop(timing.PulseCount, Looping::BackAndForth);
 }
 
-void MatchScoreHud::SetupNextupCards(int, const std::vector<MatchManager::BatterCard>&)
+void MatchScoreHud::UpdateRow(const Row& row, const std::vector<int>& runs, int firstInning, std::string_view unplayed)
 {
-    NotYetBuilt("MatchScoreHud.SetupNextupCards");
+    size_t inning = firstInning;
+    for (const Ref<Text>& label : row.scores) {
+        if (inning >= runs.size())
+            label->SetText(unplayed);
+        else if (label->GetText() != std::to_string(runs[inning]))
+            StartRoutine(CollectScore(label, runs[inning]));
+        ++inning;
+    }
 }
 
-void MatchScoreHud::UpdateScoreGrid(MatchManager&)
+Routine MatchScoreHud::CollectScore(Ref<Text> label, int score)
 {
-    NotYetBuilt("MatchScoreHud.UpdateScoreGrid");
+    constexpr float kStepSeconds = 0.1f;
+    Tuning::gameplayAudioEvents()->scoreUpdate.Play();
+    for (int runs = 0; runs <= score; ++runs) {
+        PanelMotion::Punch(label->GetTransform(), 0.5f, kStepSeconds);
+        label->SetText(std::to_string(runs));
+        co_await Seconds{kStepSeconds};
+    }
 }
 
 void MatchScoreHud::ShowSkipContainer()
 {
-    NotYetBuilt("MatchScoreHud.ShowSkipContainer");
+    m_countDown->Owner()->Parent()->SetActive(true);
 }
 
 void MatchScoreHud::HideSkipContainer()
 {
-    NotYetBuilt("MatchScoreHud.HideSkipContainer");
+    m_countDown->Owner()->Parent()->SetActive(false);
 }
 
 Routine MatchScoreHud::WaitForCompletion()
 {
-    NotYetBuilt("MatchScoreHud.WaitForCompletion");
-    co_return;
+    const RoutineHandle countDown = StartRoutine(CountDown());
+    m_screenTaps = 0;
+    co_await Until([&] { return !countDown.IsRunning() || m_screenTaps > 0; });
+}
+
+Routine MatchScoreHud::CountDown()
+{
+    for (int left = 5; left > 0; --left) {
+        PanelMotion::Punch(m_countDown->GetTransform(), 0.5f, 0.2f);
+        m_countDown->SetText(std::to_string(left));
+        co_await Seconds{1};
+    }
 }
 
 void MatchScoreHud::EndSequence(Callback<> halfwayCallback, Callback<> endCallback)
 {
-    NotYetBuilt("MatchScoreHud.EndSequence");
+    ForceActive(false);
+    ShowNextupCardsContainer(false);
     endCallback();
     halfwayCallback();
 }

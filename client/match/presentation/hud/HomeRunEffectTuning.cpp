@@ -1,0 +1,28 @@
+#include "client/match/presentation/hud/HomeRunEffectTuning.h"
+
+#include "client/session/Tuning.h"
+#include "engine/animation/AnimationClip.h"
+#include "engine/core/RegisterClass.h"
+
+REGISTER_CLASS(HomeRunEffectTuning);
+
+Ref<AnimationClip> HomeRunEffectTuning::HomeRunEffect::CameraAnimation() const
+{
+    return cameraAnimation ? cameraAnimation : Tuning::homeRunEffectTuning()->DefaultHomeRunEffect.cameraAnimation;
+}
+
+void HomeRunEffectTuning::OnLoaded()
+{
+    m_ById.Clear();
+    m_ById.AddUnique(HomeRunEffects, &HomeRunEffect::Id);
+}
+
+const HomeRunEffectTuning::HomeRunEffect& HomeRunEffectTuning::GetHomeRunEffect(const std::string& visualKey) const
+{
+    if (visualKey.empty())
+        return DefaultHomeRunEffect;
+    if (!m_ById.Contains(visualKey))
+        throw LookupError("Unable to find home run effect for key " + visualKey +
+                          "! Did you add it to HomeRunEffectTuning?");
+    return *m_ById.At(visualKey);
+}

@@ -1,0 +1,180 @@
+#include "client/match/presentation/hud/InGameInfo.h"
+
+#include "client/match/engine/PreMatchData.h"
+#include "client/match/engine/abilities/AbilityData.h"
+#include "client/rules/economy/BatFunctions.h"
+#include "client/rules/economy/CardFunctions.h"
+#include "client/session/GameManager.h"
+#include "client/session/GameStateApi.h"
+#include "client/session/OpponentStateApi.h"
+#include "client/session/Tuning.h"
+#include "client/startup/Localization.h"
+#include "client/ui/collection/BatInfoPopupDialog.h"
+#include "client/ui/collection/CardDetailsWidget.h"
+#include "client/ui/collection/CardStatItem.h"
+#include "client/ui/collection/CardTuning.h"
+#include "client/ui/framework/DynamicImage.h"
+#include "client/ui/framework/PanelMotion.h"
+#include "client/ui/framework/lists/ItemPanel.h"
+#include "client/ui/framework/visuals/UIVisualTuning.h"
+#include "client/ui/framework/widgets/ProgressBar.h"
+#include "engine/base/Format.h"
+#include "engine/base/Rounding.h"
+#include "engine/core/RegisterClass.h"
+#include "engine/text/Text.h"
+#include "engine/ui/Image.h"
+
+REGISTER_CLASS(InGameCardInfoPopup);
+REGISTER_CLASS(InGameCardInfoButton);
+REGISTER_CLASS(InGameBatInfoButton);
+
+namespace {
+
+auto Gamestate()
+{
+    return GameServerManager::GetGameStateApi();
+}
+
+} // namespace
+
+void InGameCardInfoPopup::Show(const std::string& cardId, bool isYourOwnPlayerCard)
+{
+    Owner()->SetActive(true);
+    try {
+        std::shared_ptr<GameServerManager::I_GameStateApi> side = Gamestate();
+        if (!isYourOwnPlayerCard)
+            side = Gamestate()->Opponent();
+        SetupWidget(
+            {.id = cardId, .level = side->I_Cards()->GetCardLevel(cardId), .bat = side->I_Bats()->GetActiveBat()});
+        PanelMotion::PopIn(dialogPanel);
+    } catch (const std::exception& error) {
+        Log::Error(Format("The card \"{0}\" cannot be shown: {1}", cardId, error.what()));
+        Hide();
+    }
+}
+
+void InGameCardInfoPopup::SetupWidget(const Card& card)
+{
+    const GameServer::CardFunctions cards = Gamestate()->Cards();
+    const GameServer::CardRarities rarity = cards.GetCardRarity(card.id);
+    playerCard->SetupWidget(card.id);
+    costText->SetText(Format("${0}", cards.GetCardSalaryCost(card.id)));
+    rarityText->SetText(Localization::Get("RARITY_NAME_" + EnumName(rarity)));
+    rarityText->SetColor(Tuning::uiVisual()->rarity.GetRarityTextColour(rarity));
+    levelText->SetText(Format(Localization::Get("CARD_LEVEL_TEXT_FORMAT"), card.level));
+    ShowAbility(card);
+    ShowStats(card);
+    ShowDoorChances(card);
+}
+
+void InGameCardInfoPopup::ShowAbility(const Card& card)
+{
+    const Ref<AbilityData> ability = Tuning::cards()->GetAbilityData(card.id);
+    icon->SetEnabled(static_cast<bool>(ability));
+    detailsPanel->SetActive(static_cast<bool>(ability));
+    abilityName->SetText(ability ? ability->abilityName() : Localization::Get("NONE_TEXT"));
+    if (!ability)
+        return;
+    icon->SetSprite(ability->abilityIcon);
+    description->SetText(ability->abilityDescription());
+
+    const GameServer::BatFunctions bats = Gamestate()->Bats();
+    const NumericUpgrade& chances = Tuning::cards()->GetAbilityUpgrades(card.id);
+    const int chance = RoundTowardZero(chances.GetUpgradeValue(card.level));
+    const float bonus = bats.GetAbilityBonusStatValue(card.bat) * chances.GetMaxUpgradeValue();
+    progressBar->SetProgress(chance, 100);
+    progressBar->SetMaxPotentialBar(RoundTowardZero(chances.GetMaxUpgradeValue()), 100);
+    progressBar->SetBarUpgradeDelta(0, 100);
+    progressBar->SetAppliedBonusesBar(chance + RoundTowardZero(bonus), 100);
+
+    const bool hasBonus = bonus > 0 && !bats.IsDefaultBat(card.bat);
+    batBonusContainer->SetActive(hasBonus);
+    if (!hasBonus)
+        return;
+    batImage->SetSpriteName(BatIconOf(card.bat));
+    batBonusText->SetText(Format("+{0}%", RoundHalfToEven(bonus)));
+}
+
+void InGameCardInfoPopup::ShowStats(const Card& card)
+{
+    const CardUpgrades& stats = Tuning::cards()->GetCardUpgrades(card.id);
+    statsPanel->PopulateCount(stats.Count(), [&](int index, Ref<SceneObject> row) {
+        const NumericUpgrade& stat = stats[index];
+        const Ref<CardStatItem> item = row->GetComponent<CardStatItem>();
+        if (!stat.HasData())
+            return item->SetNullRow(stat.name, true);
+
+        const float batShare = stat.name == "Batting" ? Gamestate()->Bats().GetWallSizeBonusStatValue(card.bat) : 0;
+        const float batValue = batShare * stat.GetMaxUpgradeValue();
+        item->SetStatItem({.name = stat.name,
+                           .value = stat.GetUpgradeValue(card.level),
+                           .valueText = stat.GetUpgradeValueAsString(card.level),
+                           .bat = card.bat,
+                           .batValue = batValue,
+                           .batValueText = batValue > 0 ? Format("+{0}", RoundHalfToEven(batValue)) : "",
+                           .maxValue = stat.GetMaxUpgradeValue()});
+    });
+}
+
+void InGameCardInfoPopup::ShowDoorChances(const Card& card)
+{
+    const bool bats = Gamestate()->Cards().GetCardFieldPosition(card.id) != GameServer::CardFieldPosition::Pitcher;
+    hitPossiblityPanel->Owner()->Parent()->Parent()->SetActive(bats);
+    if (!bats)
+        return;
+    hitPossiblityPanel->Populate(
+        Tuning::cards()->GetDoorChanceList(card.id), [](const SerializableDoorChance& door, Ref<SceneObject> row) {
+            const std::string hit = Localization::Get("HIT_POSS_" + EnumName(door.type));
+            row->GetComponent<HitPossibilityWidget>()->SetHitPossibilityText(Format("{0}\n{1}%", hit, door.chance));
+        });
+}
+
+void InGameCardInfoButton::Setup(const std::string& cardId)
+{
+    cardInfoPopup->Hide();
+    m_cardId = cardId;
+}
+
+void InGameCardInfoButton::OnClickCardInfo()
+{
+    if (!m_cardId.empty())
+        cardInfoPopup->Show(m_cardId, IsYourOwnPlayerCard);
+}
+
+void InGameCardInfoButton::OnDisable()
+{
+    if (cardInfoPopup)
+        cardInfoPopup->Hide();
+}
+
+void InGameBatInfoButton::Setup(const std::string& batId, DateTime startTime)
+{
+    m_batId = batId;
+    m_startTime = startTime;
+    UpdateDisplay();
+}
+
+void InGameBatInfoButton::UpdateDisplay()
+{
+    batImage->SetSpriteName(BatIconOf(m_batId));
+}
+
+void InGameBatInfoButton::SetVisible(bool isVisible)
+{
+    const bool shows = isVisible && Gamestate()->Bats().CanEquipSpecialBats();
+    Owner()->SetActive(shows);
+    if (!shows)
+        batInfoPopup->Hide();
+}
+
+void InGameBatInfoButton::OnClickBatInfo()
+{
+    const PreMatchData& match = *GameManager::Instance()->preMatchData;
+    const bool isInEvent = match.opsTuningType != GameServer::OpsTuningType::Invalid;
+    batInfoPopup->Show(m_batId, m_startTime, isInEvent ? match.opsTuningKey : "");
+}
+
+void InGameBatInfoButton::OnReleaseBatInfo()
+{
+    batInfoPopup->Hide();
+}
