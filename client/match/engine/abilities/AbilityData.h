@@ -1,15 +1,15 @@
 #pragma once
 
 #include "client/Prelude.h"
-#include "engine/core/Object.h"
+#include "engine/render/Sprite.h"
 
-namespace engine {
-class Sprite;
-}
+class AbilityBase;
 
-// What designers say of a card's or a jersey's ability. So far only what the screens show of it.
+// What designers say of the ability of a card, a jersey or a boost. AbilityBase.h tells how to add a kind.
 class AbilityData : public Asset {
 public:
+    virtual std::shared_ptr<AbilityBase> CreateRelatedAbility();
+
     std::string abilityName() const;
     std::string abilityDescription() const;
 

@@ -3,11 +3,14 @@
 #include "client/common/CommonUtils.h"
 #include "client/match/engine/abilities/AbilityData.h"
 #include "client/rules/core/state/ModuleAnswers.h"
+#include "client/session/Tuning.h"
+#include "client/ui/collection/CardTuning.h"
 #include "engine/base/Format.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/localisation/Translations.h"
 
 REGISTER_CLASS(BaseEquipmentData);
+REGISTER_CLASS(PlayerAbilityEquipmentData);
 REGISTER_CLASS(JerseyAbilityEquipmentData);
 
 float BaseEquipmentData::GetDisplayEquipmentMultiplierForLevel(int cardLevel, bool mapProgress) const
@@ -33,4 +36,16 @@ std::vector<EquipmentStat> BaseEquipmentData::GetStatDetails(const EquipmentTuni
              .level = owned.Level,
              .infoButtonDescriptionLocalized = FormatDescription(description, owned.Level),
              .equipmentData = this}};
+}
+
+bool PlayerAbilityEquipmentData::Affects(Ref<AbilityData> data, const std::string& cardId,
+                                         const std::vector<std::string>& deck) const
+{
+    const auto isListed = [this](Ref<AbilityData> ability) {
+        return ability && std::ranges::count(affectedPlayerAbilities, ability->Name()) > 0;
+    };
+    const auto card = std::ranges::find(deck, cardId);
+    const auto cardsBefore = std::count_if(
+        deck.begin(), card, [&](const std::string& id) { return isListed(Tuning::cards()->GetAbilityData(id)); });
+    return isListed(data) && card != deck.end() && cardsBefore < maximumPlayersAffected;
 }

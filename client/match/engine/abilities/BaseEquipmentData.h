@@ -10,9 +10,14 @@ struct EquipmentData;
 
 class AbilityData;
 
-// The effect of one item of equipment, with its strength at each level. So far only what the screens show of it.
+// The effect of one item of equipment, with its strength at each level.
 class BaseEquipmentData : public Asset {
 public:
+    bool CanApplyToPlayer(int owningPlayer, int playerIndex) const
+    {
+        return appliesToOwner == (owningPlayer == playerIndex);
+    }
+
     float GetDisplayEquipmentMultiplierForLevel(int cardLevel, bool mapProgress) const;
     std::string FormatDescription(const std::string& description, int cardLevel) const;
     std::vector<EquipmentStat> GetStatDetails(const EquipmentTuning::SerializableEquipment&,
@@ -40,9 +45,26 @@ private:
                          (), ())
 };
 
+// Makes some abilities fire more often.
+class PlayerAbilityEquipmentData : public BaseEquipmentData {
+public:
+    // Only the first cards of the deck that have one of the abilities get the bonus.
+    bool Affects(Ref<AbilityData>, const std::string& cardId, const std::vector<std::string>& deck) const;
+
+    int maximumPlayersAffected = 3;
+    // The names of their assets.
+    std::vector<std::string> affectedPlayerAbilities;
+
+private:
+    BOOST_DESCRIBE_CLASS(PlayerAbilityEquipmentData, (BaseEquipmentData),
+                         (maximumPlayersAffected, affectedPlayerAbilities), (), ())
+};
+
 // A jersey's effect: a chance that its ability fires.
 class JerseyAbilityEquipmentData : public BaseEquipmentData {
 public:
+    Ref<AbilityData> GetAbility() const { return affectedAbility; }
+
     Ref<AbilityData> affectedAbility;
 
 private:
