@@ -25,6 +25,7 @@ const Listing kListings[] = {
     {"bats/BatConsumables/# bats/BatConsumables/*/VisualKey bats/DefaultBat/VisualKey "
      "bats/DefaultOpponentBat/VisualKey",
      "BatVisualTuning/batVisuals/*/key"},
+    {"boosts/Boosts/#", "BoostTuning/Boosts/*/ID"},
     {"bats/BatBoosts/*/VisualKey", "BatVisualTuning/batStatVisuals/*/key"},
     {"crates/Crates/*/IconAsset bats/**/CrateVisualKey? kitrules/**/CrateVisualKey?",
      "CrateVisualTuning/rewardVisuals/*/Id"},

@@ -63,8 +63,6 @@ private:
 // A jersey's effect: a chance that its ability fires.
 class JerseyAbilityEquipmentData : public BaseEquipmentData {
 public:
-    Ref<AbilityData> GetAbility() const { return affectedAbility; }
-
     Ref<AbilityData> affectedAbility;
 
 private:

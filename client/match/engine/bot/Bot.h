@@ -8,6 +8,10 @@ class Door;
 class MatchManager;
 class Pitcher;
 
+namespace GameServer {
+enum class EmotePersonalityType;
+}
+
 // Bats for an opponent that is not a person. It decides at the release and swings when the moment comes. Its luck is
 // its own: it never draws from the match's sources.
 class Bot : public Component {
@@ -31,6 +35,9 @@ public:
     void OnScoreEmote(ScoreTypes);
     void OnFielderCatchBallEmote();
     void OnPlayerEmoted(const std::string& emoteId);
+    // The first of that type or of one like it, else any. None when it has none.
+    static std::optional<std::string> ChooseEmote(GameServer::EmotePersonalityType,
+                                                  const std::vector<std::string>& active);
 
     Ref<BotData> botData;
     // While it is at bat.
@@ -51,6 +58,9 @@ private:
     void WatchBall();
     void SwingTowards(Vector3 target);
     void SwingAfter(float seconds);
+
+    void ShowEmote(std::optional<GameServer::EmotePersonalityType>);
+    Routine ShowEmoteLater(std::string emoteId);
 
     Ref<MatchManager> m_matchManager;
     Ref<Pitcher> m_currentPitcher;

@@ -92,7 +92,7 @@ void MatchManager::OnGameServerReady()
     ReadRules();
     SetUpBoosts();
     AbilityManager::OnGameServerReady();
-    EquipmentManager->Setup(this);
+    EquipmentManager->Setup();
     if (const Ref<PvpClient> link = PvpClient::Instance())
         link->AssertMatchManager(this);
 
