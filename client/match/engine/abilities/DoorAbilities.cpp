@@ -29,11 +29,8 @@ bool IsOut(const Ref<Door>& door)
 void SlideDoorsInto(const Doors& order, MatchManager& match)
 {
     std::vector<DoorState> states;
-    for (const Ref<Door>& door : order) {
+    for (const Ref<Door>& door : order)
         states.push_back(door->GetDoorState());
-        // Another ability may have changed it since it was laid out.
-        states.back().scoreType = door->scoreType;
-    }
     match.Field->fieldDoors = order;
     match.Field->SlideDoorsIntoState(states, match.currentPlayerIndex, kSlideSeconds);
 }

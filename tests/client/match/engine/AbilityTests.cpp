@@ -78,10 +78,12 @@ struct AbilityTest : MatchStage, Test {
     {
         AwaitRelease();
         match->Ball->ResetBall({0, 0.1f, 0});
+        match->IsDoingHomeRunAnimation = true;
     }
 
     void End(ScoreTypes outcome)
     {
+        match->IsDoingHomeRunAnimation = false;
         match->OnBatterHit();
         const Ref<Door> door = match->Field->fieldDoors.front();
         door->SetScoreType(outcome, 0);
@@ -163,6 +165,7 @@ TEST_F(AbilityTest, EveryKindIsOnSomeCardAndEveryShippedOneCanBePlayedThrough)
         PutRunnersOn({1});
         match->outs = 0;
         match->RandomizeFielders();
+        match->UpdateFielders();
         EXPECT_TRUE(Fire(data)) << data->Name();
         AbilityManager::AbilityHook(AbilityTriggerMoments::BATTER_OUT, *match);
         AbilityManager::ClearAbilities();
@@ -365,6 +368,7 @@ TEST_F(AbilityTest, TheOpponentsShoesNarrowTheRamp)
 TEST_F(AbilityTest, AMoonshotLeavesThePark)
 {
     ASSERT_TRUE(Fire(Shipped("Moonshot")));
+    match->IsDoingHomeRunAnimation = false;
     match->OnBatterHit();
     AwaitPhase(MatchPhases::SCORE_RESOLUTION);
     EXPECT_EQ(match->scores[0], 1);
