@@ -10,9 +10,13 @@
 #include "client/match/engine/field/Ramp.h"
 #include "client/match/engine/players/Batter.h"
 #include "client/match/engine/players/Fielder.h"
+#include "client/rules/core/random/RandomExtensions.h"
+#include "client/rules/core/state/EmotesStateData.h"
 #include "client/rules/core/state/ModuleAnswers.h"
+#include "client/rules/core/state/OpponentStateData.h"
 #include "client/rules/economy/EmotesFunctions.h"
 #include "client/session/GameStateApi.h"
+#include "client/session/OpponentStateApi.h"
 #include "client/session/Tuning.h"
 #include "client/ui/collection/BoostTuning.h"
 #include "client/ui/collection/CardTuning.h"
@@ -345,7 +349,7 @@ TEST_F(AbilityTest, FieldersAreAddedOnlyWhileSpotsAreFreeAndGetTheirSizeBack)
     const float size = fielder->GetSize();
     ASSERT_TRUE(Fire(Shipped("BigFielders")));
     EXPECT_GT(fielder->GetSize(), size * 1.2f);
-    match->ClearFielder(match->fielders.front());
+    match->ClearFielder(RandomExtensions::TakeAt(match->fielders, 0));
     End(OUT);
     Run(0.6);
     EXPECT_FLOAT_EQ(fielder->GetSize(), size);
@@ -391,6 +395,7 @@ TEST_F(AbilityTest, ABotAnswersAnEmoteWithTheNearestThatItHas)
     const Ref<BotData> chatty = CreateAsset<BotData>();
     chatty->emotePersonalityList = {BotEmotePersonalities::RESPOND};
     match->Bot->SetBotData(chatty);
+    State()->Opponent()->GetGameStateData()->Emotes->SetDefault();
     match->Bot->SetEmoteDelay(10);
     const auto pester = [&] {
         for (int i = 0; i < 30; ++i)
