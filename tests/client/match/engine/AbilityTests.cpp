@@ -350,7 +350,8 @@ TEST_F(AbilityTest, FieldersAreAddedOnlyWhileSpotsAreFreeAndGetTheirSizeBack)
     ASSERT_TRUE(Fire(Shipped("BigFielders")));
     EXPECT_GT(fielder->GetSize(), size * 1.2f);
     match->ClearFielder(RandomExtensions::TakeAt(match->fielders, 0));
-    End(OUT);
+    Run(3);
+    AbilityManager::AbilityHook(AbilityTriggerMoments::BATTER_OUT, *match);
     Run(0.6);
     EXPECT_FLOAT_EQ(fielder->GetSize(), size);
 }
