@@ -1,0 +1,174 @@
+#pragma once
+
+#include "client/rules/core/OpsTuningType.h"
+#include "client/ui/collection/PositionPanel.h"
+#include "client/ui/framework/GameMenu.h"
+
+namespace engine {
+class DropDown;
+class ScrollView;
+} // namespace engine
+
+enum class RosterBadgeState;
+class BatCardWidget;
+class DynamicFillTemplatePool;
+class EquipmentPanelWidget;
+class ItemPanel;
+class SalaryCapWidget;
+class SortingOrderButton;
+class TabSystem;
+
+// The line-up before a match: the ten cards on their field, the bench, gear, batting order and bat, and the way from
+// here into the match.
+class MatchSetupScreen : public GameMenu<MatchSetupScreen> {
+public:
+    enum class SortingMethod {
+        POSITION_ASC,
+        COST_ASC,
+        RARITY_ASC,
+        DIVISION_ASC,
+        POSITION_DESC,
+        COST_DESC,
+        RARITY_DESC,
+        DIVISION_DESC,
+        UPGRADES,
+    };
+
+    struct BenchGroup {
+        std::string label;
+        std::vector<std::string> cardIds;
+    };
+
+    static constexpr auto SEEN_NEW_TABS = "viewedNewTabs";
+    static constexpr auto SEEN_UNLOCKED_EQUIPMENT = "viewedNewEquipmentTab";
+
+    static void Show(int worldIndex, GameServer::OpsTuningType matchType, bool isVersusMatch);
+    // True for a team over its salary cap, which is then sent here and told why.
+    static bool CheckSalaryCap(const std::shared_ptr<GameServerManager::GameStateApi>& gamestate);
+    static RosterBadgeState ShouldShowBadge();
+    // For the first-time guides. Empty while the screen does not exist.
+    static Ref<RectTransform> GetBlockingArea(int index);
+    // Every card of the game, as the bench lists them in that order.
+    static std::vector<BenchGroup> SortBench(SortingMethod);
+
+    // The swap has been made.
+    void PresentSwapCard(const std::string& benchCardId, const std::string& deckCardId);
+    void PresentSwapEquipment();
+    Ref<EquipmentPanelWidget> EquipmentPanel() const { return m_equipmentPanel; }
+    void RefreshSalaryCapWidget();
+    void GlobalBlockerToggle(bool blocks) { m_globalBlocker->SetActive(blocks); }
+    void SwapToBat(const std::string& batId);
+
+    // The play button.
+    void OnWorldButtonClicked();
+    void OnBatButtonPressed();
+    void OnTapTeamCost();
+    void OpenSeasonPassPurchaseScreen();
+    void OnPopupCloseButtonClosed();
+    void ShowBattingDetails();
+    void OnBackPressed() override { Close(); }
+
+    // Each turns its order round when it is chosen again.
+    void OnChangeOrderPosition() { ToggleOrder(SortingMethod::POSITION_ASC); }
+    void OnChangeOrderCost() { ToggleOrder(SortingMethod::COST_ASC); }
+    void OnChangeOrderRarity() { ToggleOrder(SortingMethod::RARITY_ASC); }
+    void OnChangeOrderDivision() { ToggleOrder(SortingMethod::DIVISION_ASC); }
+    void OnChangeOrderUpgrades() { ChangeOrder(SortingMethod::UPGRADES); }
+
+private:
+    enum TabIndex { LineUpTab, EquipmentTab, BattingOrderTab, BenchTab };
+
+    void OnFirstOpen() override;
+    void OnOpen() override;
+    void OnRefresh() override;
+    void OnClose() override;
+
+    void SetupScreen(int worldIndex, bool isVersusMatch, GameServer::OpsTuningType matchType);
+    void TakeItsPage();
+    void BatButtonSetup();
+    void EquipmentButtonSetup();
+    Routine DelayedShow();
+    void AddDeckItem(const std::string& cardId, Ref<SceneObject> item);
+    void OnTabSwitched(int tab, int previousTab);
+
+    void OnInventoryIconClicked(Ref<TestInventoryIcon> icon, GameServer::CardFieldPosition position);
+    Routine ShowPopupPanel(Ref<TestInventoryIcon> icon);
+    Routine ClosePopupPanelAsync();
+    void ClosePopupPanel();
+    Tween SlidePopup(bool open, float seconds);
+    Routine PresentSwapCardTweenForPopupPanel(std::string benchId, std::string deckId);
+    Routine PresentSwapCardTweenForDugoutPanel(std::string benchId, std::string deckId);
+
+    void CheckCallouts();
+    void PointAtBeginners();
+    bool PointAtReplacement();
+    Routine BattingOrderTutorial();
+
+    // MatchSetupBench.cpp
+    void OnChangeOrderFromDropDown(int index);
+    void ToggleOrder(SortingMethod ascending);
+    void ChangeOrder(SortingMethod);
+    void SetOrderButtonAndRect();
+    void AddSortedBenchPlayer();
+    void AddSortedBenchPlayerItem(const std::string& cardId, Ref<SceneObject> item);
+
+    // MatchSetupPlay.cpp
+    void OfferEntryFee(const Callback<>& onBought);
+    bool OfferAimAssistBat(const Callback<>& onDeclined);
+    Routine WatchPreGameAdOffer(std::string batId);
+    void ShowNextScreen(const std::string& metagameId);
+
+    Ref<TabSystem> m_tabSystem;
+    Ref<ItemPanel> m_activeDeckItemPanel;
+    // Its children are named after the positions.
+    Ref<SceneObject> m_positionsTransform;
+    Ref<SceneObject> m_costBar;
+    Ref<SalaryCapWidget> m_salaryCapWidget;
+    Ref<RectTransform> m_bottomBar;
+    Ref<BatCardWidget> m_batCardWidget;
+    Ref<Text> m_playLabel;
+
+    Ref<PositionPanel> m_positionPanel;
+    Ref<RectTransform> m_popupTopPanel;
+    Ref<RectTransform> m_popupBottomPanel;
+    Ref<Transform> m_contextMenuContainer;
+    Vector2 m_contextMenuCardFinalSize{275, 480};
+    Ref<SceneObject> m_playerDetailsPopup;
+    Ref<SceneObject> m_globalBlocker;
+
+    Ref<ItemPanel> m_benchPlayersPanel;
+    Ref<ScrollView> m_dugoutScrollRect;
+    Ref<DynamicFillTemplatePool> m_dynamicFillTemplatePool;
+    Ref<SortingOrderButton> m_positionButton, m_costButton, m_rarityButton, m_divisionButton, m_upgradesButton;
+
+    Ref<Button> m_equipmentTab;
+    Ref<SceneObject> m_equipmentLocked;
+    Ref<EquipmentPanelWidget> m_equipmentPanel;
+    Ref<SceneObject> m_equipmentTabPip, m_rosterTabPip, m_battingOrderTabPip;
+
+    std::vector<Ref<RectTransform>> m_blockingAreas;
+    float m_rosterCardCalloutPosition = 130;
+    float m_rosterCardCalloutLowerPosition = -165;
+
+    int m_worldIndex = 0;
+    GameServer::OpsTuningType m_matchType = GameServer::OpsTuningType::Invalid;
+    bool m_isVersusMatch = false;
+    SortingMethod m_sortingMethod = SortingMethod::POSITION_ASC;
+    LineupCards::Icons m_deckCardsToWidget;
+    LineupCards::Icons m_benchCardsToWidget;
+    bool m_isPopupPanelOpen = false;
+    RoutineHandle m_battingOrderTutorial;
+
+    BOOST_DESCRIBE_CLASS(MatchSetupScreen, (GameMenu),
+                         (OnWorldButtonClicked, OnBatButtonPressed, OnTapTeamCost, OpenSeasonPassPurchaseScreen,
+                          OnPopupCloseButtonClosed, RefreshSalaryCapWidget, OnChangeOrderPosition, OnChangeOrderCost,
+                          OnChangeOrderRarity, OnChangeOrderDivision, OnChangeOrderUpgrades),
+                         (),
+                         (m_tabSystem, m_activeDeckItemPanel, m_positionsTransform, m_costBar, m_salaryCapWidget,
+                          m_bottomBar, m_batCardWidget, m_playLabel, m_positionPanel, m_popupTopPanel,
+                          m_popupBottomPanel, m_contextMenuContainer, m_contextMenuCardFinalSize, m_globalBlocker,
+                          m_benchPlayersPanel, m_dugoutScrollRect, m_dynamicFillTemplatePool, m_positionButton,
+                          m_costButton, m_rarityButton, m_divisionButton, m_upgradesButton, m_equipmentTab,
+                          m_equipmentLocked, m_equipmentPanel, m_equipmentTabPip, m_rosterTabPip, m_battingOrderTabPip,
+                          m_blockingAreas, m_rosterCardCalloutPosition, m_rosterCardCalloutLowerPosition))
+};
