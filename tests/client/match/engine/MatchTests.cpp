@@ -9,9 +9,11 @@
 #include "client/match/engine/field/Field.h"
 #include "client/match/engine/players/Batter.h"
 #include "client/match/engine/players/Pitcher.h"
+#include "client/match/presentation/hud/HomeRunEffectSpawner.h"
 #include "client/match/presentation/hud/MatchHud.h"
 #include "client/match/presentation/hud/MatchOptionsMenu.h"
 #include "client/session/GameStateApi.h"
+#include "engine/animation/AnimationClip.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Transform.h"
 #include "engine/physics/Collider.h"
@@ -212,6 +214,24 @@ TEST_F(MatchTest, ALevelMatchGoesOnWithRunnersOnBaseAndForgetsThatAfterwards)
     Start();
     EXPECT_EQ(match->Stats(0).extraTurns, 0);
     EXPECT_EQ(match->Stats(0).highestHitStreak, 0);
+}
+
+TEST_F(MatchTest, ACelebrationHoldsThePitchAndItsRunCountsWhenItIsOver)
+{
+    Start();
+    Pitch({SINGLE});
+    const HomeRunEffectTuning::HomeRunEffect& effect = *match->HomeRunEffectSpawner->HomeRunInfo;
+    effect.mainPlayerAnimation->length = 8;
+    Force(HOME_RUN);
+    Run(8);
+    EXPECT_EQ(match->CurrentMatchPhase, MatchPhases::TURN_RESOLUTION);
+    EXPECT_EQ(match->scores[0], 1);
+    EXPECT_THAT(match->WorldRoot->Owner()->GetComponentsInChildren<Batter>(),
+                SizeIs(1 + effect.otherPlayerAnimations_2.size()));
+
+    AwaitPhase(MatchPhases::SCORE_RESOLUTION);
+    EXPECT_EQ(match->scores[0], 2);
+    EXPECT_THAT(match->WorldRoot->Owner()->GetComponentsInChildren<Batter>(), IsEmpty());
 }
 
 TEST_F(MatchTest, APitchHasOneOutcome)

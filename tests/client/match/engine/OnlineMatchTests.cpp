@@ -92,11 +92,11 @@ struct OnlineMatchTest : MatchStage, Test {
 
     HitResultArgs UpTheMiddle() const { return {{0, 0.08f, match->Bat->GetTransform()->Position().z}, {0, 0, 1}}; }
 
+    // Without an answer, as when another dialog takes its place.
     const PostMatchData& DismissVerdict()
     {
-        EXPECT_TRUE(RunUntil([&] { return !match || match->MatchHud->dialog->IsOpen(); }));
-        if (match)
-            Tap("OK");
+        EXPECT_TRUE(RunUntil([&] { return match->MatchHud->dialog->IsOpen(); }));
+        match->MatchHud->dialog->Close();
         return PlayToEnd();
     }
 
