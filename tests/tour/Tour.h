@@ -17,6 +17,7 @@
 // left. A screen class that is in no tour fails a test, too. `tools/pictures Settings` draws them.
 class Tour {
 public:
+    // The stage is a MatchStage, for the stories that play a match.
     using Story = std::function<void(GameStage&)>;
 
     struct Stop {

@@ -8,6 +8,7 @@
 #include "engine/core/Scene.h"
 #include "engine/onlooker/Onlooker.h"
 #include "engine/ui/Canvas.h"
+#include "tests/support/MatchStage.h"
 #include "tests/tour/guide/Album.h"
 #include "tests/tour/guide/ScreenFaults.h"
 
@@ -59,7 +60,7 @@ private:
     void TestBody() override
     {
         const Class& screen = Class::Named(m_stop.screen);
-        GameStage game(m_stop.player);
+        MatchStage game(m_stop.player);
         const Ref<Menu> start = MenuManager::PeekMenuStack();
         const std::string home = start ? Class::Of(*start).name : "";
 
