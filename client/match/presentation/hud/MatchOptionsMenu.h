@@ -29,7 +29,7 @@ public:
     void OnForfeitButtonPressed();
 
     Ref<SceneObject> modalRoot;
-    // The panel, which is shorter without the forfeit button.
+    // The panel, which scales in and out.
     Ref<RectTransform> rectTransform;
     Ref<SceneObject> settingsPanel, confirmationPanel, confirmPanelLose, confirmPanelNoLose;
     Ref<OffOnToggle> musicToggle, soundFxToggle, vibrationToggle, cameraToggle;
