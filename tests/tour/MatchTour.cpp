@@ -6,13 +6,18 @@
 #include "client/match/presentation/hud/MatchDialog.h"
 #include "client/match/presentation/hud/MatchHud.h"
 #include "client/match/presentation/hud/MatchPopups.h"
+#include "client/rules/core/tuning/GameTuningData.h"
 #include "client/session/Tuning.h"
 #include "client/ui/collection/BoostTuning.h"
+#include "client/ui/collection/CardTuning.h"
 #include "engine/core/RectTransform.h"
 #include "engine/device/InputScript.h"
 #include "tests/support/MatchStage.h"
 #include "tests/support/RulesStage.h"
 #include "tests/tour/Tour.h"
+#include "tests/tour/guide/ScreenFaults.h"
+
+#include <gtest/gtest.h>
 
 namespace {
 
@@ -37,6 +42,11 @@ MatchHud& AtBat(MatchStage& game)
     game.match->SetEnabled(false);
     game.Run(3);
     return *game.match->MatchHud;
+}
+
+InGameCardInfoPopup& CardInfo(const MatchHud& hud)
+{
+    return *hud.Owner()->GetComponentInChildren<InGameCardInfoPopup>(Inactive::Include);
 }
 
 Ref<AbilityData> SomeAbility()
@@ -86,6 +96,12 @@ const Tour kMatch{"Match",
                                   game.Pitch({TRIPLE});
                                   game.Force(SINGLE);
                                   game.See("1-0");
+                              }),
+                      InMatch("MatchHud", "a bonus pitch and the camera switch", 0.6,
+                              [](MatchStage& game) {
+                                  game.GameTuning().FTUECameraToggle->ForceShowToggle = true;
+                                  MatchHud& hud = AtBat(game);
+                                  hud.StartRoutine(hud.ShowBonusPitchText());
                               }),
                       InMatch("MatchHud", "practice", 3, [](MatchStage& game) { Begin(game, 0, MatchType::PRACTICE); }),
                       InMatch("MatchScoreHud", "before the second inning", 1,
@@ -137,19 +153,9 @@ const Tour kMatch{"Match",
                                   game.Play(InputScript().Tap("playerGear/handle").Tap("opponentGear/handle"));
                               }),
                       InMatch("InGameCardInfoPopup", "a batter", 1,
-                              [](MatchStage& game) {
-                                  AtBat(game)
-                                      .Owner()
-                                      ->GetComponentInChildren<InGameCardInfoPopup>(Inactive::Include)
-                                      ->Show("Catcher1", true);
-                              }),
+                              [](MatchStage& game) { CardInfo(AtBat(game)).Show("Catcher1", true); }),
                       InMatch("InGameCardInfoPopup", "a legendary pitcher", 1,
-                              [](MatchStage& game) {
-                                  AtBat(game)
-                                      .Owner()
-                                      ->GetComponentInChildren<InGameCardInfoPopup>(Inactive::Include)
-                                      ->Show("Pitcher7", true);
-                              }),
+                              [](MatchStage& game) { CardInfo(AtBat(game)).Show("Pitcher7", true); }),
                       InMatch("BatInfoPopupDialog", "held in a match", 1,
                               [](MatchStage& game) { AtBat(game).playerEquippedBat[0]->OnClickBatInfo(); }),
                       InMatch("EmotePanel", "open", 1, [](MatchStage& game) { AtBat(game).emotePanel->Toggle(); }),
@@ -184,5 +190,18 @@ const Tour kMatch{"Match",
                       HomeRun("fireworks", true),
                       HomeRun("lightning", true),
                   }};
+
+TEST(EveryCard, FitsItsPlaceInAMatchAndItsPopup)
+{
+    MatchStage game(Player::Rich);
+    MatchHud& hud = AtBat(game);
+    for (const std::string& card : Tuning::cards()->GetAllCards()) {
+        hud.SetPlayerCardImage(0, card, card, 10, 10, false);
+        game.Run(0.6);
+        CardInfo(hud).Show(card, true);
+        game.Run(0.4);
+        EXPECT_EQ(FindScreenFaults(), std::vector<std::string>()) << card;
+    }
+}
 
 } // namespace
