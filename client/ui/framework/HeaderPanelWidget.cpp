@@ -14,6 +14,7 @@
 #include "client/ui/framework/widgets/ThemedPanel.h"
 #include "client/ui/hub/CalloutManager.h"
 #include "client/ui/social/UserInfoWidget.h"
+#include "engine/base/Log.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/tween/Tweens.h"
 

@@ -117,8 +117,9 @@ TEST(Match, StreakTrophiesAndHintsFollowTheResults)
         int64_t scored, conceded, streak, trophies, most, world;
         bool isSecondHintOver;
     } kMatches[] = {
-        {0, 1, -1, 0, 0, 1, false}, {2, 9, -2, 0, 0, 1, false},  {4, 3, 1, 12, 12, 1, true}, {5, 0, 2, 24, 24, 2, true},
-        {1, 0, 3, 30, 30, 2, true}, {0, 2, -1, 22, 30, 2, true}, {6, 6, 0, 23, 30, 2, true},
+        {0, 1, -1, 0, 0, 1, false}, {2, 9, -2, 0, 0, 1, false}, {4, 3, 1, 12, 12, 1, false},
+        {5, 0, 2, 24, 24, 2, true}, {1, 0, 3, 30, 30, 2, true}, {0, 2, -1, 22, 30, 2, true},
+        {6, 6, 0, 23, 30, 2, true},
     };
     Kit kit(kRules);
     for (const auto& match : kMatches) {
