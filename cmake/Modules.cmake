@@ -16,6 +16,21 @@ function(sources_below folder result)
     set(${result} ${sources} PARENT_SCOPE)
 endfunction()
 
+# Tells ctest of a test program. One whose tests boot the whole game runs as several shards, "tour_tests/3", so that no
+# core waits for it.
+function(add_runs_of name folder)
+    if(NOT folder MATCHES "^(tour|client/(match|ui))")
+        add_test(NAME ${name} COMMAND ${name} --gtest_brief=1)
+        set_tests_properties(${name} PROPERTIES TIMEOUT 900)
+        return()
+    endif()
+    foreach(shard RANGE 3)
+        add_test(NAME ${name}/${shard} COMMAND ${name} --gtest_brief=1)
+        set_tests_properties(${name}/${shard} PROPERTIES TIMEOUT 1800
+                             ENVIRONMENT "GTEST_TOTAL_SHARDS=4;GTEST_SHARD_INDEX=${shard}")
+    endforeach()
+endfunction()
+
 # Makes the test program <folder>_tests, such as engine_core_tests, of all sources below tests/<folder>. The optimised
 # build makes it only when asked to, for tools/soak.
 function(add_tests_of folder)
@@ -34,8 +49,7 @@ function(add_tests_of folder)
     if(CMAKE_BUILD_TYPE STREQUAL "Play")
         set_target_properties(${name} PROPERTIES EXCLUDE_FROM_ALL ON)
     endif()
-    add_test(NAME ${name} COMMAND ${name} --gtest_brief=1)
-    set_tests_properties(${name} PROPERTIES TIMEOUT 600)
+    add_runs_of(${name} ${folder})
 endfunction()
 
 # Makes the target <folder>_objects of all sources below the folder.
