@@ -41,6 +41,23 @@ void PresentInHeader(const std::string& currencyKey, int64_t amount)
 
 } // namespace
 
+void RewardClaims::AwaitRewards(const std::string& reason,
+                                const Callback<const std::optional<GrantedRewards>&>& onGranted,
+                                const Callback<>& onEnd)
+{
+    LoadingScreen::Show(Translations::Text("HUB_SCREEN_CLAIM_SUPPORT_ITEMS"), false);
+    QSDKManager::WaitForPendingCrateOpenResult(
+        reason, [=](bool success, const std::optional<GrantedRewards>& rewards, const std::string&) {
+            const bool isReloaded = TryRead([] { GameServerManager::LoadGameState(false, false); });
+            LoadingScreen::Hide();
+            if (success && isReloaded)
+                Guard([&] { onGranted(rewards); });
+            else
+                ShowNetworkError();
+            onEnd();
+        });
+}
+
 std::string RewardClaims::CrateVisualKey(const PendingReward& source, const CrateFunctions& crates)
 {
     if (!source.crateVisualKeyOverride.empty() && !source.currency.HasCurrency(CurrencyType::GenericToken))
@@ -66,20 +83,14 @@ Routine GameServerManager::ClaimReward(std::string pendingRewardId, std::shared_
         Log::Warning(Format("The reward '{0}' of {1} {2} cannot be claimed.", pendingRewardId, rewardClaimType, id));
         co_return;
     }
-    LoadingScreen::Show(Translations::Text("HUB_SCREEN_CLAIM_SUPPORT_ITEMS"), false);
 
     // The answer may come after the screen that runs this routine is gone, so it takes copies.
     const auto answered = std::make_shared<bool>(false);
-    QSDKManager::WaitForPendingCrateOpenResult(
-        "ClaimPendingReward", [=](bool success, const std::optional<GrantedRewards>& rewards, const std::string&) {
-            *answered = true;
-            const bool isReloaded = TryRead([] { LoadGameState(false, false); });
-            LoadingScreen::Hide();
-            if (!success || !isReloaded)
-                return ShowNetworkError();
-            Analytics::claimPendingReward(pendingRewardId, rewards);
-            ProcessRewards(gamestate, rewards, source, rewardClaimType, id, rewardCallback);
-        });
+    const auto present = [=](const std::optional<GrantedRewards>& rewards) {
+        Analytics::claimPendingReward(pendingRewardId, rewards);
+        ProcessRewards(gamestate, rewards, source, rewardClaimType, id, rewardCallback);
+    };
+    RewardClaims::AwaitRewards("ClaimPendingReward", present, [answered] { *answered = true; });
     co_await Until([&] { return *answered; });
 }
 

@@ -2,13 +2,20 @@
 
 #include "client/Prelude.h"
 #include "client/rules/economy/PendingReward.h"
+#include "engine/base/Event.h"
 
 namespace GameServer {
 class CrateFunctions;
 }
 
-// How GameServerManager::ProcessRewards chooses what to show.
+// How rewards that the server decides are waited for, and how GameServerManager::ProcessRewards chooses what to show.
 namespace RewardClaims {
+
+// After the command: waits behind the loading screen and reloads the player. A failure ends in the dialog that reboots,
+// and then only `onEnd` comes. The answer may come after the caller's screen is gone.
+void AwaitRewards(const std::string& reason,
+                  const Callback<const std::optional<GameServer::GrantedRewards>&>& onGranted,
+                  const Callback<>& onEnd = {});
 
 // Of the crate that the reveal opens. Empty for a reward that comes in none.
 std::string CrateVisualKey(const GameServer::PendingReward& source, const GameServer::CrateFunctions&);

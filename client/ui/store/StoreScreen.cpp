@@ -6,6 +6,12 @@
 
 REGISTER_CLASS(StoreScreen);
 
+void StoreScreen::Show(bool, StoreSection, bool)
+{
+    NotYetBuilt("StoreScreen.Show");
+    Open();
+}
+
 void StoreScreen::AttemptShow(bool, StoreSection)
 {
     NotYetBuilt("StoreScreen.AttemptShow");

@@ -23,6 +23,8 @@ public:
         PremiumTokenOffers,
     };
 
+    using GameMenu::Show;
+    static void Show(bool playVendorVoice, StoreSection scrollSection, bool openDailyOffers);
     // Does nothing while the game is offline.
     static void AttemptShow(bool playVendorVoice, StoreSection scrollSection);
     static void ResetCurrentPackIndex();

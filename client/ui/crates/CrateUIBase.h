@@ -1,0 +1,47 @@
+#pragma once
+
+#include "client/rules/core/commands/CrateCommands.h"
+#include "client/rules/economy/GrantedRewards.h"
+#include "client/session/GameServerManager.h"
+#include "engine/base/TimeSpan.h"
+#include "engine/core/Component.h"
+
+#include <limits>
+
+// What the widgets share whose crates come by themselves and wait in a queue. It is compiled for the free, the home-run
+// and the equipment crate.
+template<class AddCmd, class OpenCmd>
+class CrateUIBase : public Component {
+public:
+    static constexpr bool kNeedsRect = true;
+    // None when nothing was opened.
+    using RewardCallback = Callback<const std::optional<GameServer::GrantedRewards>&>;
+
+    struct NextCrate {
+        bool isSlotAvailable = false;
+        // Negative for one that was due, and has been added.
+        TimeSpan wait;
+    };
+
+    static bool IsServerReady() { return GameServerManager::IsReady(); }
+    static NextCrate CrateAddCheck(std::string_view crateType);
+    // A failed post ends in the dialog that reboots, and not in the callback.
+    static void OpenCrate(std::string_view crateType, const RewardCallback&);
+    static std::string GetCrateSpriteAsset(std::string_view crateType);
+
+protected:
+    static std::shared_ptr<GameServerManager::GameStateApi> gamestate() { return GameServerManager::GetGameStateApi(); }
+
+    // True at the first call, and then once a second.
+    bool TakeTurnToCheck();
+
+private:
+    double m_lastCheckedTime = std::numeric_limits<float>::lowest();
+
+    BOOST_DESCRIBE_CLASS(CrateUIBase, (Component), (), (), ())
+};
+
+using FreeCrateUIBase =
+    CrateUIBase<GameServer::CommandApi::Crates::AddFreeCrate, GameServer::CommandApi::Crates::OpenFreeCrate>;
+using HomeRunCrateUIBase =
+    CrateUIBase<GameServer::CommandApi::Crates::AddHomeRunCrate, GameServer::CommandApi::Crates::OpenHomeRunCrate>;

@@ -1,0 +1,5 @@
+#include "client/ui/crates/PerksInfoWidget.h"
+
+#include "engine/core/RegisterClass.h"
+
+REGISTER_CLASS(PerksInfoWidget);
