@@ -1,47 +1,232 @@
 #include "client/ui/collection/CardStatItem.h"
 
-#include "client/common/NotYetBuilt.h"
+#include "client/match/engine/abilities/BaseEquipmentData.h"
+#include "client/rules/economy/BatFunctions.h"
+#include "client/session/GameStateApi.h"
+#include "client/session/OpponentStateApi.h"
+#include "client/session/Tuning.h"
+#include "client/startup/LoadingTips.h"
 #include "client/startup/Localization.h"
-#include "client/ui/collection/BatInfoPopupDialog.h"
 #include "client/ui/framework/DynamicImage.h"
+#include "client/ui/framework/GenericPopupScreen.h"
+#include "client/ui/framework/visuals/ItemVisuals.h"
 #include "client/ui/framework/widgets/ProgressBar.h"
+#include "engine/base/Format.h"
 #include "engine/base/Rounding.h"
 #include "engine/base/Strings.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/text/Text.h"
+#include "engine/tween/Tweens.h"
 
 REGISTER_CLASS(CardStatItem);
-REGISTER_CLASS(HitPossibilityWidget);
 
-void CardStatItem::SetStatItem(const Stat& stat)
+namespace {
+
+constexpr int kFullBar = 100;
+constexpr float kMergeSeconds = 0.3f;
+constexpr float kGrowSeconds = 0.2f;
+
+constexpr std::pair<std::string_view, std::string_view> kTipsByStat[] = {
+    {"Batting", "loading_batting"},
+    {"Fielding", "loading_fielding"},
+};
+
+// An ability's row comes with a name that is translated already.
+std::string StatTitle(const std::string& name)
 {
+    std::string term = "STATS_" + ToUpper(name);
+    std::ranges::replace(term, ' ', '_');
+    return Translations::Find(term).value_or(name);
+}
+
+Callback<> TipOpener(std::string_view statName)
+{
+    for (const auto& [stat, tip] : kTipsByStat)
+        if (stat == statName)
+            return [tip = tip] { LoadingTipPopupScreen::Show(tip); };
+    return {};
+}
+
+} // namespace
+
+std::string EquipmentStatTitle(const EquipmentStat& stat)
+{
+    if (stat.name.empty())
+        return "No loc for " + stat.equipmentData->Name() + " stat";
+    return Translations::Find(stat.name).value_or(stat.name);
+}
+
+CardStatItem::Stat CardStatItem::Stat::Of(const NumericUpgrade& table, int level, float wallSizeBonus)
+{
+    const float batValue = table.name == "Batting" ? wallSizeBonus * table.GetMaxUpgradeValue() : 0;
+    return {.name = table.name,
+            .value = table.GetUpgradeValue(level),
+            .valueText = table.GetUpgradeValueAsString(level),
+            .batValue = batValue,
+            .batValueText = batValue > 0 ? Format("+{0}", RoundHalfToEven(batValue)) : "",
+            .change = table.GetValueChangeAtLevelIncrease(level, 1),
+            .changeText = table.GetValueChangeAtLevelIncreaseAsString(level, 1),
+            .maxValue = table.GetMaxUpgradeValue()};
+}
+
+void CardStatItem::MarkFields(Marks<CardStatItem>& marks)
+{
+    using T = CardStatItem;
+    const auto optional = [&](auto... part) { (marks[part].EmptyByDefault(), ...); };
+    optional(&T::changeArrow, &T::batBonusContainer, &T::batBonusText, &T::batImage, &T::infoButton,
+             &T::nullStatRowText);
+}
+
+void CardStatItem::OnWake()
+{
+    if (infoButton)
+        infoButton->onClick.Add(this, [this] { m_onInfoPressed(); });
+}
+
+void CardStatItem::SetStatItem(const GameState& gamestate, bool canUpgrade, const Stat& stat)
+{
+    SetStatItem(gamestate, nullptr, true, canUpgrade, stat);
+}
+
+void CardStatItem::SetStatItem(const GameState& gamestate,
+                               const std::shared_ptr<GameServerManager::OpponentStateApi>& opponent,
+                               bool isYourOwnPlayerCard, bool canUpgrade, const Stat& stat)
+{
+    m_baseValue = stat.value;
+    m_baseChange = stat.change;
+    m_batBonus = stat.batValue;
+
+    RestoreLook();
     SetNullRow(stat.name, false);
-    statValueText->SetText(stat.valueText);
-    statProgressBar->SetProgress(stat.value / 100);
-    statProgressBar->SetAppliedBonusesBar(RoundTowardZero(stat.value + stat.batValue), 100);
-    statProgressBar->SetMaxPotentialBar(RoundTowardZero(stat.maxValue), 100);
-    if (stat.batValue <= 0)
-        return;
-    batBonusContainer->SetActive(true);
-    batImage->SetSpriteName(BatIconOf(stat.bat));
-    batBonusText->SetText(stat.batValueText);
+    SetValue(stat.valueText);
+    SetChange(canUpgrade ? stat.changeText : "");
+    SetInfo(TipOpener(stat.name));
+
+    const float withBat = stat.value + stat.batValue;
+    SetBars(stat.value, withBat, canUpgrade ? withBat + stat.change : 0, stat.maxValue);
+    if (batBonusText)
+        batBonusText->SetText(stat.batValueText);
+    ShowBat(gamestate, isYourOwnPlayerCard ? gamestate->Bats().GetActiveBat() : opponent->I_Bats()->GetActiveBat());
+}
+
+void CardStatItem::SetEquipmentStatItem(const GameState&, bool canUpgrade, const EquipmentStat& stat)
+{
+    const auto shown = [&](int level) {
+        return stat.equipmentData->GetDisplayEquipmentMultiplierForLevel(level, false);
+    };
+    const auto bar = [&](int level) { return stat.equipmentData->GetDisplayEquipmentMultiplierForLevel(level, true); };
+    const float change = canUpgrade ? shown(stat.level + 1) - shown(stat.level) : 0;
+    const std::string title = EquipmentStatTitle(stat);
+    const std::string description = stat.infoButtonDescriptionLocalized;
+
+    RestoreLook();
+    statNameText->SetText(title);
+    SetValue(ToText(shown(stat.level)));
+    SetChange(change == 0 ? "" : Format("{0}{1:0.##}%", change > 0 ? "+" : "", change));
+    SetInfo(description.empty() ? Callback<>() : [=] { GenericPopupScreen::Show(title, description, false, false); });
+    SetBars(bar(stat.level), 0, canUpgrade ? bar(stat.level + 1) : 0, shown(stat.numericUpgrade.Length()));
 }
 
 void CardStatItem::SetNullRow(const std::string& name, bool isNullRow)
 {
-    std::string term = "STATS_" + ToUpper(name);
-    std::ranges::replace(term, ' ', '_');
-    statNameText->SetText(Localization::Get(term));
+    statNameText->SetText(StatTitle(name));
     statValueText->Owner()->SetActive(!isNullRow);
-    batBonusContainer->SetActive(false);
+    if (nullStatRowText) {
+        nullStatRowText->SetText(Localization::Get("STAT_ITEM_ROW_IS_NULL"));
+        nullStatRowText->Owner()->Parent()->SetActive(isNullRow);
+    }
+    if (!isNullRow)
+        return;
+    // Nothing may stay of the stat that the row showed last.
+    SetChange("");
+    SetInfo({});
+    ShowBatBonus(false);
+    SetBars(0, 0, 0, 0);
 }
 
-void CardStatItem::SetEquipmentStatItem(std::shared_ptr<GameServerManager::GameStateApi>, bool, const EquipmentStat&)
+// A row may be filled before it first shows, and so before it wakes.
+void CardStatItem::RestoreLook()
 {
-    NotYetBuilt("CardStatItem.SetEquipmentStatItem");
+    const Ref<RectTransform> change = statChangeText->GetRectTransform();
+    if (!m_authored)
+        m_authored = {statValueText->GetColor(), change->AnchoredPosition()};
+    Tweens::KillAll(change);
+    change->SetAnchoredPosition(m_authored->statChangeTextPosition);
+    SetValueTextUpgraded(false);
 }
 
-void HitPossibilityWidget::SetHitPossibilityText(std::string_view text)
+void CardStatItem::SetInfo(const Callback<>& onPressed)
 {
-    valueText->SetText(text);
+    m_onInfoPressed = onPressed;
+    if (infoButton)
+        infoButton->Owner()->SetActive(static_cast<bool>(onPressed));
+}
+
+void CardStatItem::SetBars(float value, float withBonuses, float afterUpgrade, float potential)
+{
+    statProgressBar->SetProgress(value / kFullBar);
+    statProgressBar->SetAppliedBonusesBar(RoundTowardZero(withBonuses), kFullBar);
+    statProgressBar->SetBarUpgradeDelta(RoundTowardZero(afterUpgrade), kFullBar);
+    statProgressBar->SetMaxPotentialBar(RoundTowardZero(potential), kFullBar);
+}
+
+void CardStatItem::ShowBat(const GameState& gamestate, const std::string& batId)
+{
+    if (!batBonusContainer)
+        return;
+    const bool shows = !gamestate->Bats().IsDefaultBat(batId) && m_batBonus > 0 && batImage;
+    batBonusContainer->SetActive(shows);
+    if (shows)
+        batImage->SetSpriteName(Tuning::batVisual()->GetVisual(gamestate->Bats().GetVisualKey(batId)).iconName());
+}
+
+void CardStatItem::ShowBatBonus(bool show)
+{
+    if (!batBonusContainer)
+        return;
+    const float value = m_baseValue + (show ? m_batBonus : 0);
+    statProgressBar->SetBarUpgradeDelta(RoundTowardZero(value + m_baseChange), kFullBar);
+    statProgressBar->SetAppliedBonusesBar(show ? RoundTowardZero(value) : 0, kFullBar);
+    batBonusContainer->SetActive(show);
+}
+
+void CardStatItem::SetValue(std::string_view text)
+{
+    statValueText->SetText(text);
+}
+
+void CardStatItem::SetChange(std::string_view text)
+{
+    statChangeText->SetText(text);
+    statChangeText->Owner()->SetActive(!text.empty());
+    if (changeArrow)
+        changeArrow->SetActive(!text.empty());
+}
+
+void CardStatItem::SetValueTextUpgraded(bool isUpgraded)
+{
+    if (m_authored)
+        statValueText->SetColor(isUpgraded ? statChangeText->GetColor() : m_authored->statValueColor);
+}
+
+Routine CardStatItem::AnimateValueChange(NumericUpgrade upgrade, int startLevel, int levelChange,
+                                         Vantor::FMODEventWrapper& sound)
+{
+    Tweens::Move(statChangeText->GetTransform(), statValueText->GetTransform()->Position(), kMergeSeconds)
+        .With(Ease::InBack);
+    co_await Seconds{kMergeSeconds};
+
+    const float value = upgrade.GetUpgradeValue(startLevel + levelChange);
+    SetChange("");
+    sound.Play();
+    SetValueTextUpgraded(true);
+    Tweens::PunchScale(statValueText->GetTransform(), Vector3{0.5f, 0.5f, 0}, kGrowSeconds);
+    SetValue(upgrade.GetUpgradeValueAsString(startLevel + levelChange));
+    statProgressBar->AnimateProgress(RoundTowardZero(value), kFullBar, kGrowSeconds);
+    co_await Seconds{kGrowSeconds};
+
+    if (!batBonusContainer || m_batBonus <= 0)
+        co_return;
+    batBonusContainer->SetActive(true);
+    statProgressBar->SetAppliedBonusesBar(RoundTowardZero(m_batBonus + value), kFullBar);
 }

@@ -3,58 +3,101 @@
 #include "client/Prelude.h"
 #include "client/session/GameServerManager.h"
 #include "engine/core/Component.h"
+#include "engine/data/Marks.h"
+#include "engine/math/Color.h"
+
+#include <optional>
+
+namespace engine {
+class Button;
+class Text;
+} // namespace engine
+
+namespace Vantor {
+class FMODEventWrapper;
+}
 
 class DynamicImage;
+class NumericUpgrade;
 class ProgressBar;
 struct EquipmentStat;
 
-namespace engine {
-class Text;
-}
-
-// One row of a card's or an item's stats. So far only what a match shows of a card: nothing about its next upgrade.
+// One row of a card's or an item's stats: the templates CardStatRow and NarrowStatRow. Its bar runs from 0 to 100.
 class CardStatItem : public Component {
 public:
     static constexpr bool kNeedsRect = true;
+    using GameState = std::shared_ptr<GameServerManager::GameStateApi>;
 
-    // The values are out of 100.
     struct Stat {
+        // A card's table at that level. "Batting" gains from the bat's bonus to the door.
+        static Stat Of(const NumericUpgrade&, int level, float wallSizeBonus);
+
         std::string name;
         float value = 0;
-        std::string valueText;
-        // That of the card's owner, and what it adds.
-        std::string bat;
+        std::string valueText = {};
+        // What the active bat adds.
         float batValue = 0;
-        std::string batValueText;
+        std::string batValueText = {};
+        // What the next level adds.
+        float change = 0;
+        std::string changeText = {};
         float maxValue = 0;
     };
 
-    void SetStatItem(const Stat&);
+    static void MarkFields(Marks<CardStatItem>&);
+
+    void SetStatItem(const GameState&, bool canUpgrade, const Stat&);
+    // The opponent's view is asked only for a card that is not the player's own.
+    void SetStatItem(const GameState&, const std::shared_ptr<GameServerManager::OpponentStateApi>&,
+                     bool isYourOwnPlayerCard, bool canUpgrade, const Stat&);
+    void SetEquipmentStatItem(const GameState&, bool canUpgrade, const EquipmentStat&);
+    // For a stat that the card lacks.
     void SetNullRow(const std::string& name, bool isNullRow);
-    void SetEquipmentStatItem(std::shared_ptr<GameServerManager::GameStateApi>, bool canUpgrade, const EquipmentStat&);
+
+    void ShowBatBonus(bool show);
+    void SetValue(std::string_view text);
+    // An empty text hides it.
+    void SetChange(std::string_view text);
+    void SetValueTextUpgraded(bool isUpgraded);
+
+    Routine AnimateValueChange(NumericUpgrade, int startLevel, int levelChange, Vantor::FMODEventWrapper& sound);
 
     Ref<Text> statNameText;
     Ref<Text> statValueText;
+    Ref<Text> statChangeText;
+    Ref<SceneObject> changeArrow;
     Ref<ProgressBar> statProgressBar;
     Ref<SceneObject> batBonusContainer;
-    Ref<DynamicImage> batImage;
     Ref<Text> batBonusText;
+    Ref<DynamicImage> batImage;
+    Ref<Button> infoButton;
+    // Its parent is what shows in a null row.
+    Ref<Text> nullStatRowText;
 
 private:
+    struct AuthoredLook {
+        Color statValueColor;
+        Vector2 statChangeTextPosition;
+    };
+
+    void OnWake() override;
+
+    void RestoreLook();
+    void SetInfo(const Callback<>& onPressed);
+    void ShowBat(const GameState&, const std::string& batId);
+    void SetBars(float value, float withBonuses, float afterUpgrade, float potential);
+
+    std::optional<AuthoredLook> m_authored;
+    Callback<> m_onInfoPressed;
+    float m_baseValue = 0;
+    float m_baseChange = 0;
+    float m_batBonus = 0;
+
     BOOST_DESCRIBE_CLASS(CardStatItem, (Component),
-                         (statNameText, statValueText, statProgressBar, batBonusContainer, batImage, batBonusText), (),
-                         ())
+                         (statNameText, statValueText, statChangeText, changeArrow, statProgressBar, batBonusContainer,
+                          batBonusText, batImage, infoButton, nullStatRowText),
+                         (), ())
 };
 
-// A batter's chance of one kind of door.
-class HitPossibilityWidget : public Component {
-public:
-    static constexpr bool kNeedsRect = true;
-
-    void SetHitPossibilityText(std::string_view);
-
-    Ref<Text> valueText;
-
-private:
-    BOOST_DESCRIBE_CLASS(HitPossibilityWidget, (Component), (valueText), (), ())
-};
+// The translation of an item's stat, or else whatever name there is.
+std::string EquipmentStatTitle(const EquipmentStat&);

@@ -14,6 +14,7 @@ public:
 
     int Count() const { return static_cast<int>(m_upgrades.size()); }
     const NumericUpgrade& operator[](int position) const;
+    size_t size() const { return m_upgrades.size(); }
     auto begin() const { return m_upgrades.begin(); }
     auto end() const { return m_upgrades.end(); }
 

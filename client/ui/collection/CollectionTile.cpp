@@ -1,6 +1,7 @@
 #include "client/ui/collection/CollectionTile.h"
 
 #include "client/startup/Localization.h"
+#include "client/ui/collection/UpgradeStateWidget.h"
 #include "client/ui/framework/texts/FormattedIntText.h"
 #include "client/ui/framework/widgets/OverrideShader.h"
 #include "client/ui/framework/widgets/ProgressBar.h"
@@ -43,6 +44,23 @@ void CollectionTile::ShowPart(Ref<Component> part, bool show)
         part->Owner()->SetActive(show);
 }
 
+float CollectionTile::PopIn(Ref<Transform> badge)
+{
+    constexpr float kSeconds = 0.2f;
+    if (!badge)
+        return 0;
+    ShowPart(badge, true);
+    badge->SetLocalScale({});
+    Tweens::Scale(badge, 1, kSeconds).With(Ease::OutBack);
+    return kSeconds;
+}
+
+void CollectionTile::ShowTerm(Ref<Text> text, const std::string& term, const std::string& fallback)
+{
+    if (text)
+        text->SetText(Translations::Find(term).value_or(fallback));
+}
+
 void CollectionTile::ShowDuplicates(int64_t duplicates, int64_t required)
 {
     if (!progressBar)
@@ -83,4 +101,49 @@ void CollectionTile::StopLevelAndBar()
         Tweens::CompleteAll(levelText->GetTransform());
     if (progressBar)
         progressBar->ClearAnimations();
+}
+
+void UpgradeableTile::MarkFields(Marks<UpgradeableTile>& marks)
+{
+    marks[&UpgradeableTile::upgradeState].EmptyByDefault();
+}
+
+void UpgradeableTile::SetCardLevelProgress(int64_t duplicates, int64_t required)
+{
+    if (progressBar)
+        progressBar->ClearAnimations();
+    ShowDuplicates(duplicates, required);
+}
+
+float UpgradeableTile::AnimateCardLevelProgress(int64_t duplicates, int64_t required, float timeToAnimateFull,
+                                                Callback<> onFull, Callback<ProgressSlider&> onProgressStep)
+{
+    return AnimateDuplicates(duplicates, required, timeToAnimateFull, onFull, onProgressStep);
+}
+
+void UpgradeableTile::SetUpgradeIconAndMessage(bool upgradeReady)
+{
+    if (!upgradeReady)
+        HideUpgradeState();
+    else if (upgradeState)
+        upgradeState->SetIconState(true);
+    ShowReadyForUpgrade(upgradeReady);
+}
+
+void UpgradeableTile::ShowProgressBar(bool show)
+{
+    ShowPart(progressBarViz, show);
+}
+
+void UpgradeableTile::HideUpgradeButton()
+{
+    if (upgradeState)
+        upgradeState->SetButtonState(false, false, false, std::nullopt);
+}
+
+void UpgradeableTile::HideUpgradeState()
+{
+    if (upgradeState)
+        upgradeState->Hide();
+    HideUpgradeButton();
 }

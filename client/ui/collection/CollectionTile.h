@@ -5,10 +5,15 @@
 #include "engine/core/Transform.h"
 #include "engine/data/Marks.h"
 
+namespace engine {
+class Text;
+}
+
 class FormattedIntText;
 class OverrideShader;
 class ProgressBarVisual;
 class ProgressSlider;
+class UpgradeStateWidget;
 
 // What the tiles of cards and of equipment share: the level, and the bar of duplicates that lead to the next one.
 // Wherever duplicates are `required`, -1 stands for the top level.
@@ -32,6 +37,8 @@ protected:
     // A template may leave out any part of a tile.
     static void ShowPart(Ref<SceneObject>, bool show);
     static void ShowPart(Ref<Component>, bool show);
+    static float PopIn(Ref<Transform> badge);
+    static void ShowTerm(Ref<Text>, const std::string& term, const std::string& fallback);
 
     void ShowDuplicates(int64_t duplicates, int64_t required);
     float AnimateDuplicates(int64_t duplicates, int64_t required, float timeToAnimateFull, Callback<> onFull,
@@ -48,4 +55,27 @@ protected:
 private:
     BOOST_DESCRIBE_CLASS(CollectionTile, (Component),
                          (levelText, progressBar, progressBarViz, blackAndWhiteShaderOverride), (), ())
+};
+
+// A tile on which a reveal or an upgrade is played, step by step.
+class UpgradeableTile : public CollectionTile {
+public:
+    static void MarkFields(Marks<UpgradeableTile>&);
+
+    void SetCardLevelProgress(int64_t duplicates, int64_t required);
+    float AnimateCardLevelProgress(int64_t duplicates, int64_t required, float timeToAnimateFull,
+                                   Callback<> onFull = {}, Callback<ProgressSlider&> onProgressStep = {});
+    void SetUpgradeIconAndMessage(bool upgradeReady);
+    void ShowProgressBar(bool show);
+    void HideUpgradeButton();
+
+    Ref<UpgradeStateWidget> upgradeState;
+
+protected:
+    void HideUpgradeState();
+
+private:
+    void OnDisable() override { StopLevelAndBar(); }
+
+    BOOST_DESCRIBE_CLASS(UpgradeableTile, (CollectionTile), (upgradeState), (), ())
 };

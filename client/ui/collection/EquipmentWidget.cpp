@@ -46,7 +46,7 @@ void EquipmentWidget::MarkFields(Marks<EquipmentWidget>& marks)
 {
     using T = EquipmentWidget;
     const auto optional = [&](auto... part) { (marks[part].EmptyByDefault(), ...); };
-    optional(&T::statsPanel, &T::upgradeState, &T::m_noItemPanel, &T::m_highlight, &T::m_activeCheckmark,
+    optional(&T::statsPanel, &T::m_noItemPanel, &T::m_highlight, &T::m_activeCheckmark,
              &T::m_upgradeIcon);
 }
 
@@ -132,30 +132,26 @@ void EquipmentWidget::ShowUpgrade(const EquipmentData& owned)
     SetCardLevelProgress(owned.Duplicates, requirements.Duplicates);
     ShowReadyForUpgrade(isReady);
     ShowUpgradeIcon(isReady && hasCurrency);
-    ShowStats(owned, isReady && hasCurrency);
+    ShowStats(isReady && hasCurrency);
     if (!upgradeState)
         return;
     upgradeState->SetIconState(isReady);
     upgradeState->SetButtonState(isReady, hasCurrency, hasDuplicates, requirements);
 }
 
-void EquipmentWidget::ShowStats(const EquipmentData& owned, bool canUpgrade)
+std::vector<EquipmentStat> EquipmentWidget::Stats() const
+{
+    const EquipmentTuning::SerializableEquipment& item = Item(m_cardId);
+    return item.equipmentData->GetStatDetails(item, m_gamestate->Equipment().GetEquipmentData(m_cardId).value());
+}
+
+void EquipmentWidget::ShowStats(bool canUpgrade)
 {
     if (!statsPanel)
         return;
-    const EquipmentTuning::SerializableEquipment& item = Item(m_cardId);
-    statsPanel->Populate(item.equipmentData->GetStatDetails(item, owned),
-                         [&](const EquipmentStat& stat, Ref<SceneObject> row) {
-                             row->GetComponent<CardStatItem>()->SetEquipmentStatItem(m_gamestate, canUpgrade, stat);
-                         });
-}
-
-void EquipmentWidget::HideUpgradeState()
-{
-    if (!upgradeState)
-        return;
-    upgradeState->Hide();
-    upgradeState->SetButtonState(false, false, false, std::nullopt);
+    statsPanel->Populate(Stats(), [&](const EquipmentStat& stat, Ref<SceneObject> row) {
+        row->GetComponent<CardStatItem>()->SetEquipmentStatItem(m_gamestate, canUpgrade, stat);
+    });
 }
 
 void EquipmentWidget::OnCardPressed()
@@ -169,19 +165,6 @@ void EquipmentWidget::OnUpgradeCardPressed()
     Tell(m_onUpgradePressed, m_cardId);
 }
 
-void EquipmentWidget::SetCardLevelProgress(int64_t duplicates, int64_t required)
-{
-    if (progressBar)
-        progressBar->ClearAnimations();
-    ShowDuplicates(duplicates, required);
-}
-
-float EquipmentWidget::AnimateCardLevelProgress(int64_t duplicates, int64_t required, float timeToAnimateFull,
-                                                Callback<> onFull, Callback<ProgressSlider&> onProgressStep)
-{
-    return AnimateDuplicates(duplicates, required, timeToAnimateFull, onFull, onProgressStep);
-}
-
 void EquipmentWidget::DecrementCardLevelProgress(int decrementBy)
 {
     const auto [duplicates, required] = m_gamestate->Equipment().GetCardLevelProgress(m_cardId);
@@ -192,20 +175,6 @@ void EquipmentWidget::SetCardCount(int64_t duplicates)
 {
     countText->Owner()->Parent()->SetActive(duplicates > 0);
     countText->SetText(Format("+{0}", duplicates));
-}
-
-void EquipmentWidget::SetUpgradeIconAndMessage(bool upgradeReady)
-{
-    if (!upgradeReady)
-        HideUpgradeState();
-    else if (upgradeState)
-        upgradeState->SetIconState(true);
-    ShowReadyForUpgrade(upgradeReady);
-}
-
-void EquipmentWidget::ShowProgressBar(bool show)
-{
-    ShowPart(progressBarViz, show);
 }
 
 void JerseyStatWidget::SetData(const std::string& jerseyId, const EquipmentStat& stat)

@@ -16,11 +16,10 @@ class DynamicImage;
 class ItemPanel;
 class PipWidget;
 class SoundEmitter;
-class UpgradeStateWidget;
 struct EquipmentStat;
 
 // The tile of one item of equipment, or of the choice to wear none: the piece EquipmentTile.
-class EquipmentWidget : public CollectionTile {
+class EquipmentWidget : public UpgradeableTile {
 public:
     // It is told the item's id.
     using Action = Callback<const std::string&>;
@@ -34,20 +33,16 @@ public:
 
     const std::string& CardId() const { return m_cardId; }
     GameServer::EquipmentType EquipmentType() const { return m_equipmentType; }
+    // At the level that the item has.
+    std::vector<EquipmentStat> Stats() const;
 
     void OnCardPressed();
     void OnUpgradeCardPressed();
 
-    // The steps of a reveal and of an upgrade.
-    void SetCardLevelProgress(int64_t duplicates, int64_t required);
-    float AnimateCardLevelProgress(int64_t duplicates, int64_t required, float timeToAnimateFull,
-                                   Callback<> onFull = {}, Callback<ProgressSlider&> onProgressStep = {});
     // As if the player held that many duplicates fewer.
     void DecrementCardLevelProgress(int decrementBy);
     void SetCardCount(int64_t duplicates);
-    void SetUpgradeIconAndMessage(bool upgradeReady);
     void ShowUpgradeIcon(bool show) { ShowPart(m_upgradeIcon, show); }
-    void ShowProgressBar(bool show);
     // An item has no such badge, but its reveal keeps the pace of a card's.
     void SetNewBadge(bool) {}
     float AnimateNewBadge() { return 0.2f; }
@@ -60,18 +55,14 @@ public:
     Ref<ItemPanel> statsPanel;
     Ref<SceneObject> salaryCostPanel;
     Ref<Text> salaryCostText;
-    Ref<UpgradeStateWidget> upgradeState;
 
 private:
-    void OnDisable() override { StopLevelAndBar(); }
-
     void ShowWorn(bool isWorn);
     void ShowLocked(bool isLocked);
     void ShowNothing();
     void ShowItem(const GameServer::EquipmentData&);
     void ShowUpgrade(const GameServer::EquipmentData&);
-    void ShowStats(const GameServer::EquipmentData&, bool canUpgrade);
-    void HideUpgradeState();
+    void ShowStats(bool canUpgrade);
 
     Ref<SceneObject> m_noItemPanel;
     Ref<SceneObject> m_highlight;
@@ -86,9 +77,9 @@ private:
     Action m_onPressed;
     Action m_onUpgradePressed;
 
-    BOOST_DESCRIBE_CLASS(EquipmentWidget, (CollectionTile),
+    BOOST_DESCRIBE_CLASS(EquipmentWidget, (UpgradeableTile),
                          (titleText, countText, equipmentItem, cardBackgroundSprite, pip, statsPanel, salaryCostPanel,
-                          salaryCostText, upgradeState, OnCardPressed, OnUpgradeCardPressed),
+                          salaryCostText, OnCardPressed, OnUpgradeCardPressed),
                          (),
                          (m_noItemPanel, m_highlight, m_activeCheckmark, m_upgradeIcon, m_lockPanel, m_enabledSfx,
                           m_disabledSfx))

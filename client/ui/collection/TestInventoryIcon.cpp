@@ -24,16 +24,6 @@ REGISTER_CLASS(TestInventoryIcon);
 
 using GameServer::CardRarities;
 
-namespace {
-
-void ShowTerm(Ref<Text> text, const std::string& term, const std::string& fallback)
-{
-    if (text)
-        text->SetText(Translations::Find(term).value_or(fallback));
-}
-
-} // namespace
-
 void TestInventoryIcon::MarkFields(Marks<TestInventoryIcon>& marks)
 {
     using T = TestInventoryIcon;
@@ -172,17 +162,6 @@ float TestInventoryIcon::AnimateCardLevelProgress(int duplicates, int required, 
                                                   Callback<> onFull)
 {
     return AnimateDuplicates(duplicates, required, timeToAnimateFull, onFull, {});
-}
-
-float TestInventoryIcon::AnimateNewBadge()
-{
-    constexpr float kSeconds = 0.2f;
-    if (!newBadge)
-        return 0;
-    SetNewBadge(true);
-    newBadge->SetLocalScale({});
-    Tweens::Scale(newBadge, 1, kSeconds).With(Ease::OutBack);
-    return kSeconds;
 }
 
 void TestInventoryIcon::SetSwapState(bool active)

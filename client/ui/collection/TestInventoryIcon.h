@@ -36,7 +36,7 @@ public:
     void DecrementCardLevelProgress(int decrementBy);
     float AnimateCardLevelProgress(int duplicates, int required, float timeToAnimateFull, Callback<> onFull = {});
     void SetNewBadge(bool show) { ShowPart(newBadge, show); }
-    float AnimateNewBadge();
+    float AnimateNewBadge() { return PopIn(newBadge); }
 
     // Offers the card for a swap, if the player has it.
     void SetSwapState(bool active);

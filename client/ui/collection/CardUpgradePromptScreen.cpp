@@ -1,0 +1,161 @@
+#include "client/ui/collection/CardUpgradePromptScreen.h"
+
+#include "client/rules/economy/CardFunctions.h"
+#include "client/rules/economy/CrateFunctions.h"
+#include "client/session/GameStateApi.h"
+#include "client/ui/collection/CardDetailsPopupScreen.h"
+#include "client/ui/collection/CardDetailsWidget.h"
+#include "client/ui/crates/AdBonusCrateScreen.h"
+#include "client/ui/framework/lists/ItemPanel.h"
+#include "client/ui/hub/CalloutManager.h"
+#include "client/ui/hub/CalloutScreen.h"
+#include "engine/base/Lists.h"
+#include "engine/core/RegisterClass.h"
+
+REGISTER_CLASS(CardUpgradePromptButton);
+REGISTER_CLASS(CardUpgradeSwapButton);
+REGISTER_CLASS(CardUpgradePromptScreen);
+
+using GameServer::CardFunctions;
+
+namespace {
+
+bool FitsUnderCap(const CardFunctions& cards, const std::string& cardId)
+{
+    return !cards.CanCardAffordSwap(cardId);
+}
+
+bool ReplacesBeginner(const CardFunctions& cards, const std::string& cardId)
+{
+    return cards.ShouldSwapBeginner(cardId) && FitsUnderCap(cards, cardId);
+}
+
+} // namespace
+
+void CardUpgradePromptButton::OnUpgradeButtonClicked()
+{
+    CardDetailsPopupScreen::Show(m_cardId);
+}
+
+void CardUpgradeSwapButton::MarkFields(Marks<CardUpgradeSwapButton>& marks)
+{
+    marks[&CardUpgradeSwapButton::calloutLocation].EmptyByDefault();
+}
+
+void CardUpgradeSwapButton::SetCardIdAndGameState(std::string cardId,
+                                                  std::shared_ptr<GameServerManager::GameStateApi> gamestate,
+                                                  bool isNew)
+{
+    m_cardId = std::move(cardId);
+    m_gamestate = std::move(gamestate);
+    newCardBadge->SetActive(isNew);
+}
+
+void CardUpgradeSwapButton::OnSwapButtonClicked()
+{
+    const CardFunctions cards = m_gamestate->Cards();
+    CardComparePopupScreen::Show(cards.GetActiveCardByPosition(cards.GetCardFieldPosition(m_cardId)), m_cardId);
+}
+
+void CardUpgradePromptScreen::Show(CardIds newCardIds, CardIds swapCardIds, CardIds upgradeCardIds)
+{
+    if (const Ref<CardUpgradePromptScreen> screen = Open())
+        screen->SetupScreen({std::move(newCardIds), std::move(swapCardIds), std::move(upgradeCardIds)});
+}
+
+Ref<RectTransform> CardUpgradePromptScreen::GetBlockingArea(int index)
+{
+    return Instance() && index != -1 ? At(Instance()->blockingAreas, index) : nullptr;
+}
+
+void CardUpgradePromptScreen::OnRefresh()
+{
+    GameMenu::OnRefresh();
+    SetupScreen(m_cached);
+}
+
+void CardUpgradePromptScreen::SetupScreen(Groups groups)
+{
+    if (ShowAllCards)
+        AddOwnedCards(groups);
+    const CardIds ids = SortedAndFilteredCardIds(groups);
+    itemPanel->Populate(ids, [this](const std::string& id, Ref<SceneObject> item) { AddItem(id, item); });
+    if (ids.empty())
+        OnSkipButton();
+}
+
+void CardUpgradePromptScreen::AddOwnedCards(Groups& groups) const
+{
+    const CardFunctions cards = gamestate()->Cards();
+    for (const std::string& id : cards.OwnedCards().Keys())
+        if (cards.GetCardRarity(id) != GameServer::CardRarities::BEGINNER)
+            (ReplacesBeginner(cards, id) ? groups.swapCardIds : groups.upgradeCardIds).push_back(id);
+}
+
+bool CardUpgradePromptScreen::IsUpgradeReady(const std::string& cardId) const
+{
+    bool hasCurrency = false;
+    bool hasDuplicates = false;
+    gamestate()->Cards().CanAffordUpgrade(cardId, hasCurrency, hasDuplicates);
+    return hasDuplicates && (hasCurrency || ShowCardsInsufficientFunds);
+}
+
+CardUpgradePromptScreen::CardIds CardUpgradePromptScreen::SortedAndFilteredCardIds(const Groups& groups)
+{
+    const CardFunctions cards = gamestate()->Cards();
+    CardIds listed;
+    const auto keep = [&](const CardIds& group, const auto& qualifies) {
+        const size_t start = listed.size();
+        for (const std::string& id : group)
+            if (!Contains(listed, id) && qualifies(id))
+                listed.push_back(id);
+        return CardIds(listed.begin() + start, listed.end());
+    };
+    m_cached = {
+        keep(groups.newCardIds, [&](auto& id) { return !cards.IsInActiveDeck(id) && FitsUnderCap(cards, id); }),
+        keep(groups.swapCardIds, [&](auto& id) { return ReplacesBeginner(cards, id); }),
+        keep(groups.upgradeCardIds, [&](auto& id) { return IsUpgradeReady(id); }),
+    };
+    return listed;
+}
+
+void CardUpgradePromptScreen::AddItem(const std::string& cardId, Ref<SceneObject> item)
+{
+    item->GetComponentInChildren<CardUpgradePromptButton>(Inactive::Include)->SetCardId(cardId);
+    item->GetComponentInChildren<CardDetailsWidget>(Inactive::Include)->SetupWidget(cardId);
+
+    const bool isNew = Contains(m_cached.newCardIds, cardId);
+    const bool isForSwap = isNew || Contains(m_cached.swapCardIds, cardId);
+    const auto swapButton = item->GetComponentInChildren<CardUpgradeSwapButton>(Inactive::Include);
+    swapButton->Owner()->SetActive(isForSwap);
+    swapButton->SetCardIdAndGameState(cardId, gamestate(), isNew);
+    if (isForSwap)
+        StartRoutine(DelayCalloutCheck(item, swapButton));
+}
+
+Routine CardUpgradePromptScreen::DelayCalloutCheck(Ref<SceneObject> item, Ref<CardUpgradeSwapButton> swapButton)
+{
+    co_await Seconds{0.5f};
+    if (!CalloutManager::ChangeTeamCheck())
+        co_return;
+    const bool isOnRight = item->GetTransform()->LocalPosition().x > 0;
+    CalloutScreen::Show(isOnRight ? CalloutItemOrientation::TOP_RIGHT : CalloutItemOrientation::TOP_LEFT,
+                        swapButton->GetCalloutLocation(), "ChangeTeam", 0.5f);
+    CalloutScreen::SetParent(swapButton->GetTransform());
+}
+
+void CardUpgradePromptScreen::AttemptShowAdBonus(OnClosed onScreenClosed, Rewards rewards)
+{
+    m_onScreenClosed = onScreenClosed;
+    m_result = std::move(rewards);
+    m_attemptShowAdBonus = true;
+}
+
+void CardUpgradePromptScreen::OnSkipButton()
+{
+    Close();
+    if (!m_attemptShowAdBonus || !gamestate()->Crates().IsAdBonusCrateAvailable())
+        return;
+    m_attemptShowAdBonus = false;
+    AdBonusCrateScreen::Show(m_onScreenClosed, gamestate(), m_result);
+}

@@ -1,0 +1,86 @@
+#pragma once
+
+#include "client/rules/economy/GrantedRewards.h"
+#include "client/ui/framework/GameMenu.h"
+
+#include <optional>
+#include <string>
+
+class ItemPanel;
+
+class CardUpgradePromptButton : public Component {
+public:
+    void SetCardId(std::string cardId) { m_cardId = std::move(cardId); }
+    void OnUpgradeButtonClicked();
+
+private:
+    std::string m_cardId;
+
+    BOOST_DESCRIBE_CLASS(CardUpgradePromptButton, (Component), (OnUpgradeButtonClicked), (), ())
+};
+
+class CardUpgradeSwapButton : public Component {
+public:
+    static void MarkFields(Marks<CardUpgradeSwapButton>&);
+
+    void SetCardIdAndGameState(std::string cardId, std::shared_ptr<GameServerManager::GameStateApi>, bool isNew);
+    void OnSwapButtonClicked();
+    Ref<Transform> GetCalloutLocation() const { return calloutLocation ? calloutLocation : GetTransform(); }
+
+    Ref<SceneObject> newCardBadge;
+    Ref<Transform> calloutLocation;
+
+private:
+    std::string m_cardId;
+    std::shared_ptr<GameServerManager::GameStateApi> m_gamestate;
+
+    BOOST_DESCRIBE_CLASS(CardUpgradeSwapButton, (Component), (newCardBadge, calloutLocation, OnSwapButtonClicked), (),
+                         ())
+};
+
+// After a reveal: the cards that the player can put into the line-up or upgrade right away. With none it closes.
+class CardUpgradePromptScreen : public GameMenu<CardUpgradePromptScreen> {
+public:
+    using CardIds = std::vector<std::string>;
+    using Rewards = std::optional<GameServer::GrantedRewards>;
+    using OnClosed = Callback<const std::shared_ptr<GameServerManager::GameStateApi>&, const Rewards&>;
+
+    static void Show(CardIds newCardIds, CardIds swapCardIds, CardIds upgradeCardIds);
+    // Empty for -1, and while the screen does not exist.
+    static Ref<RectTransform> GetBlockingArea(int index);
+
+    // The next skip offers the bonus crate, if there is one, and that takes the callback over.
+    void AttemptShowAdBonus(OnClosed onScreenClosed, Rewards);
+    void OnSkipButton();
+
+    Ref<ItemPanel> itemPanel;
+    // Also those that the player had before.
+    bool ShowAllCards = true;
+    bool ShowCardsInsufficientFunds = false;
+    std::vector<Ref<RectTransform>> blockingAreas;
+
+private:
+    struct Groups {
+        CardIds newCardIds;
+        CardIds swapCardIds;
+        CardIds upgradeCardIds;
+    };
+
+    void OnRefresh() override;
+
+    void SetupScreen(Groups);
+    void AddOwnedCards(Groups&) const;
+    bool IsUpgradeReady(const std::string& cardId) const;
+    // Each card once, in the first group that keeps it. Remembers the groups.
+    CardIds SortedAndFilteredCardIds(const Groups&);
+    void AddItem(const std::string& cardId, Ref<SceneObject> item);
+    Routine DelayCalloutCheck(Ref<SceneObject> item, Ref<CardUpgradeSwapButton>);
+
+    Groups m_cached;
+    bool m_attemptShowAdBonus = false;
+    Rewards m_result;
+    OnClosed m_onScreenClosed;
+
+    BOOST_DESCRIBE_CLASS(CardUpgradePromptScreen, (GameMenu),
+                         (itemPanel, ShowAllCards, ShowCardsInsufficientFunds, blockingAreas, OnSkipButton), (), ())
+};

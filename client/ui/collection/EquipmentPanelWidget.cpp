@@ -1,0 +1,103 @@
+#include "client/ui/collection/EquipmentPanelWidget.h"
+
+#include "client/rules/core/commands/CollectionCommands.h"
+#include "client/rules/economy/EquipmentFunctions.h"
+#include "client/services/Analytics.h"
+#include "client/session/GameStateApi.h"
+#include "client/startup/Localization.h"
+#include "client/ui/collection/EquipmentPopups.h"
+#include "client/ui/collection/EquipmentWidget.h"
+#include "client/ui/collection/SalaryCapWidget.h"
+#include "client/ui/framework/GenericPopupScreen.h"
+#include "client/ui/framework/lists/ItemPanel.h"
+#include "client/ui/hub/CalloutScreen.h"
+#include "client/ui/store/StoreScreen.h"
+#include "engine/base/Strings.h"
+#include "engine/core/RegisterClass.h"
+#include "engine/core/Scene.h"
+#include "engine/text/Text.h"
+
+REGISTER_CLASS(EquipmentPanelWidget);
+
+namespace CommandApi = GameServer::CommandApi;
+
+void EquipmentPanelWidget::MarkFields(Marks<EquipmentPanelWidget>& marks)
+{
+    marks[&EquipmentPanelWidget::shoesWidget].EmptyByDefault();
+}
+
+void EquipmentPanelWidget::PresentSwapEquipment()
+{
+    if (const Ref<EquipmentPanelWidget> panel = Scenes::FindComponent<EquipmentPanelWidget>())
+        panel->ShowChange();
+}
+
+void EquipmentPanelWidget::OnDisable()
+{
+    CalloutScreen::Hide();
+}
+
+void EquipmentPanelWidget::PopulateCards(bool populateDefault, EquipmentType listed)
+{
+    const auto gamestate = GameServerManager::GetGameStateApi();
+    for (const auto& [slot, type] : {std::pair{helmetWidget, EquipmentType::Helmet},
+                                     {gloveWidget, EquipmentType::Glove},
+                                     {shoesWidget, EquipmentType::Shoes},
+                                     {jerseyWidget, EquipmentType::Jersey}}) {
+        if (slot)
+            slot->Setup(gamestate, gamestate->Equipment().GetEquipmentByType(type), type,
+                        {this, [this, type = type](const std::string&) { ShowPopupPanel(type); }});
+    }
+    if (populateDefault && Owner()->IsActiveInHierarchy())
+        ShowPopupPanel(listed);
+}
+
+void EquipmentPanelWidget::ShowPopupPanel(EquipmentType type)
+{
+    const auto gamestate = GameServerManager::GetGameStateApi();
+    const EquipmentWidget::Action select{this, [this, type](const std::string& id) { EquipmentPopupSelected(id, type); }};
+    m_currentPopupEquipmentType = type;
+    popupCategoryTitle->SetText(Localization::Get("EQUIPMENT_CATEGORY_" + ToUpper(EnumName(type))));
+    popupEquipmentList->Populate(gamestate->Equipment().GetAllEquipmentOfType(type),
+                                 [&](const std::string& id, Ref<SceneObject> tile) {
+                                     tile->GetComponent<EquipmentWidget>()->Setup(gamestate, id, type, select);
+                                 });
+}
+
+void EquipmentPanelWidget::EquipmentPopupSelected(const std::string& selected, EquipmentType type)
+{
+    const auto gamestate = GameServerManager::GetGameStateApi();
+    const std::string worn = gamestate->Equipment().GetEquipmentByType(type);
+    if (selected.empty()) {
+        gamestate->ExecuteCommand(CommandApi::UnsetActiveEquipment{.equipmentType = type});
+        ShowChange();
+        return Analytics::UnassignEquipment(worn);
+    }
+    if (selected == worn)
+        return EquipmentDetailsPopupScreen::Show(selected);
+    if (gamestate->Equipment().GetEquipmentData(selected).value().Locked)
+        return;
+    if (!worn.empty())
+        return EquipmentComparePopupScreen::Show(worn, selected);
+
+    gamestate->ExecuteCommand(CommandApi::SetActiveEquipment{.cardId = selected});
+    ShowChange();
+    Analytics::AssignEquipment(selected, "");
+}
+
+// Gear counts against the salary cap, which both screens show.
+void EquipmentPanelWidget::ShowChange()
+{
+    RefreshPanel();
+    const Ref<Menu> screen = Owner()->GetComponentInParents<Menu>();
+    for (const Ref<SalaryCapWidget>& cap : screen->Owner()->GetComponentsInChildren<SalaryCapWidget>(Inactive::Include))
+        cap->Refresh();
+}
+
+void EquipmentPanelWidget::NeedsMoreCardsPressed()
+{
+    GenericPopupScreen::Show(Localization::Get("EQUIPMENT_NEED_MORE_CARDS_BUTTON"),
+                             Localization::Get("EQUIPMENT_NEED_MORE_CARDS_POPUP"), false, false);
+    GenericPopupScreen::SetOnConfirmAction(
+        [] { StoreScreen::AttemptShow(false, StoreScreen::StoreSection::CardPackOffers); });
+}

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "client/ui/framework/GameMenu.h"
+
+#include <string>
+
+namespace engine {
+class Particles;
+class ScrollView;
+} // namespace engine
+
+class ItemPanel;
+class ProgressSlider;
+class TeamLevelDetailsWidget;
+
+// The track of the team's levels, each with what it raises and its reward.
+class TeamLevelScreen : public GameMenu<TeamLevelScreen> {
+public:
+    static void MarkFields(Marks<TeamLevelScreen>&);
+
+    // What the level has unlocked is announced when the player leaves the track.
+    static void ShowLevelUp(int preLevel, int64_t preXP, int newLevel, int64_t newXP, const std::string& rewardId,
+                            bool showGameModeUnlocked, bool showEventUnlocked, bool showClubsUnlocked);
+
+    void OnBackPressed() override;
+    void OnItemFocus() { UpdateFocus(false); }
+
+    Ref<ItemPanel> rewardsList;
+    // It runs along all entries, and reaches a level in the middle of its entry.
+    Ref<ProgressSlider> progressBar;
+    Ref<Text> currentXPText;
+    Ref<Text> encouragementText;
+    Ref<ScrollView> scrollRect;
+    Ref<Particles> confetti;
+
+private:
+    void OnFirstOpen() override;
+    void OnOpen() override;
+    void OnRefresh() override;
+
+    void SetupScreen();
+    Ref<TeamLevelDetailsWidget> FocusedEntry() const;
+    Routine CenterCurrentLevel();
+    void UpdateFocus(bool force);
+    void DoLevelUpAnimation(int preLevel, int newLevel, int64_t newXP);
+    Routine PresentLevelUpRewards(float progressBarAnimDuration);
+
+    // Entry i shows level i + 1, and the two levels here are such indexes.
+    std::vector<Ref<TeamLevelDetailsWidget>> m_levelDetailItems;
+    int m_focusLevel = 0;
+    int m_centeredLevel = -1;
+    bool m_showGameModeUnlocked = false;
+    bool m_showClubsUnlocked = false;
+
+    BOOST_DESCRIBE_CLASS(TeamLevelScreen, (GameMenu),
+                         (rewardsList, progressBar, currentXPText, encouragementText, scrollRect, confetti, OnItemFocus),
+                         (), ())
+};
