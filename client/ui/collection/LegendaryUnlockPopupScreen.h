@@ -5,14 +5,12 @@
 #include <string>
 
 class CardDetailsWidget;
-class DynamicImage;
 class DynamicImageSlamPresentation;
 class WorldPanelWidget;
 
 // Shows the stadium in which a new legend can be found, and then the legend. It cannot be left before that.
 class LegendaryUnlockPopupScreen : public GamePopup<LegendaryUnlockPopupScreen> {
 public:
-    static void MarkFields(Marks<LegendaryUnlockPopupScreen>&);
     static void Show(const std::string& cardId);
 
     void OnBackPressed() override;
@@ -20,7 +18,6 @@ public:
     Ref<WorldPanelWidget> worldsPanel;
     Ref<SceneObject> legendaryPresentationDisplay;
     Ref<DynamicImageSlamPresentation> slamPresentation;
-    Ref<DynamicImage> cardDisplayImage;
     Ref<CardDetailsWidget> cardDetails;
     Ref<Text> descriptionText;
     Ref<Graphic> particleBurstEffect;
@@ -29,6 +26,7 @@ public:
 private:
     void ShowPresentation(std::string cardId);
     Routine Presentation();
+    void SetAnimating(bool);
     Routine UnveilInWorld();
     void Burst(Vector3 position);
 
@@ -36,7 +34,7 @@ private:
     bool m_isAnimating = false;
 
     BOOST_DESCRIBE_CLASS(LegendaryUnlockPopupScreen, (GamePopup),
-                         (worldsPanel, legendaryPresentationDisplay, slamPresentation, cardDisplayImage, cardDetails,
+                         (worldsPanel, legendaryPresentationDisplay, slamPresentation, cardDetails,
                           descriptionText, particleBurstEffect, tapArea),
                          (), ())
 };

@@ -1,23 +1,102 @@
 #include "client/ui/collection/RosterScreen.h"
 
-#include "client/common/NotYetBuilt.h"
-#include "client/rules/economy/CardFunctions.h"
+#include "client/audio/MenuAudioEvents.h"
+#include "client/common/BehaviourExtensions.h"
+#include "client/rules/core/ServerTime.h"
+#include "client/rules/core/commands/CollectionCommands.h"
+#include "client/rules/economy/CosmeticsFunctions.h"
+#include "client/rules/economy/EquipmentFunctions.h"
+#include "client/rules/economy/SeasonPassFunctions.h"
+#include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
+#include "client/startup/Localization.h"
+#include "client/ui/collection/BatSwapPopupScreen.h"
+#include "client/ui/collection/CardDetailsPopupScreen.h"
+#include "client/ui/collection/CustomizationScreen.h"
+#include "client/ui/collection/EquipmentPanelWidget.h"
+#include "client/ui/collection/PlayerGroupWidget.h"
+#include "client/ui/collection/PlayerSelectPopup.h"
 #include "client/ui/collection/RosterBadges.h"
+#include "client/ui/collection/TeamLevelScreen.h"
+#include "client/ui/collection/TestInventoryIcon.h"
+#include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/MainPanel.h"
+#include "client/ui/framework/MenuManager.h"
+#include "client/ui/framework/SmallControls.h"
+#include "client/ui/framework/lists/DynamicFillTemplatePool.h"
+#include "client/ui/framework/lists/ItemPanel.h"
+#include "client/ui/framework/widgets/PipWidget.h"
+#include "client/ui/framework/widgets/TabSystem.h"
+#include "client/ui/hub/AreaBlockingScreen.h"
+#include "client/ui/hub/CalloutManager.h"
+#include "client/ui/hub/CalloutScreen.h"
+#include "client/ui/hub/HubScreen.h"
+#include "client/ui/leagues/SeasonPassExpiredPopupScreen.h"
+#include "client/ui/leagues/SeasonPassScreen.h"
+#include "engine/base/Format.h"
+#include "engine/base/Lists.h"
+#include "engine/controls/DropDown.h"
+#include "engine/controls/ScrollView.h"
 #include "engine/core/RegisterClass.h"
+#include "engine/text/Text.h"
+#include "engine/tween/Tweens.h"
 
 REGISTER_CLASS(RosterScreen);
 
-bool RosterScreen::CheckSalaryCap(const std::shared_ptr<GameServerManager::GameStateApi>&)
+using namespace GameServer;
+
+namespace {
+
+using SortKey = BenchSorting::Key;
+
+constexpr SortKey kKeysByOption[] = {SortKey::Level, SortKey::Upgrades, SortKey::Rarity, SortKey::Cost, SortKey::Name};
+constexpr std::string_view kClicksByTab[] = {"RosterButton", "EquipmentButton", "DugoutButton", "CustomizeButton"};
+
+constexpr Color kLockedWorldColor{0.9f, 0.44f, 0.44f, 1};
+constexpr Color kOpenWorldColor{1, 0.98f, 0.5f, 1};
+
+bool HasPassExpired(const SeasonPassFunctions& pass)
 {
-    NotYetBuilt("RosterScreen.CheckSalaryCap");
-    return false;
+    return pass.ShowRosterSalaryCapDrop() && pass.CanAdvertiseSalaryCap() && !pass.HasPurchasedSeasonPass() &&
+           pass.IsEnabled(ServerTime::UtcNow()) && pass.GetMatchesRequiredForSeasonPassScreen() < 1;
+}
+
+Ref<TestInventoryIcon> FillIcon(Ref<SceneObject> item, const std::string& cardId, const Callback<>& onPressed)
+{
+    const auto gamestate = GameServerManager::GetGameStateApi();
+    const Ref<TestInventoryIcon> icon = item->GetComponent<TestInventoryIcon>();
+    icon->SetCardId(gamestate, cardId);
+    if (!gamestate->Cards().IsCardFound(cardId))
+        icon->ShowUnlockWorld(gamestate->Cards().IsCardLocked(cardId) ? kLockedWorldColor : kOpenWorldColor);
+    icon->Selectable()->onClick.Clear();
+    icon->Selectable()->onClick.Add(onPressed);
+    return icon;
+}
+
+} // namespace
+
+void RosterScreen::Show()
+{
+    if (const Ref<RosterScreen> screen = Open())
+        screen->SetupScreen();
+}
+
+bool RosterScreen::CheckSalaryCap(const std::shared_ptr<GameServerManager::GameStateApi>& gamestate)
+{
+    if (!gamestate->Cards().HasExceededSalaryCap())
+        return false;
+    Show();
+    if (HasPassExpired(gamestate->SeasonPass()))
+        SeasonPassExpiredPopupScreen::Show();
+    else
+        GenericPopupScreen::Show(Localization::Get("DIALOG_SALARY CAP_EXCEEDED_TITLE"),
+                                 Localization::Get("DIALOG_SALARY_CAP_EXCEEDED_MESSAGE"), false, false);
+    return true;
 }
 
 RosterBadgeState RosterScreen::ShouldShowBadge()
 {
-    const GameServer::CardFunctions cards = gamestate()->Cards();
+    const CardFunctions cards = gamestate()->Cards();
     if (cards.HasNewCards())
         return RosterBadgeState::New;
     if (cards.AnyBeginnersToSwap())
@@ -25,21 +104,265 @@ RosterBadgeState RosterScreen::ShouldShowBadge()
     return cards.CanAffordAnyUpgradesOnActiveDeck() ? RosterBadgeState::Upgrade : RosterBadgeState::None;
 }
 
+Ref<RectTransform> RosterScreen::GetBlockingArea(int index)
+{
+    return Instance() ? At(Instance()->blockingAreas, index) : nullptr;
+}
+
+void RosterScreen::OnEnable()
+{
+    MenuManager::EnableTouchBlocker(true);
+}
+
+void RosterScreen::OnFirstOpen()
+{
+    GameMenu::OnFirstOpen();
+    tabSystem->onTabSwitched.Add(this, &RosterScreen::OnTabSwitched);
+
+    std::vector<DropDownOption> options = sortingButtonDropdown->Options();
+    for (DropDownOption& option : options)
+        option.text = Localization::Get(option.text);
+    sortingButtonDropdown->SetOptions(std::move(options));
+    sortingButtonDropdown->onValueChanged.Add(this, [this](int option) { ChangeOrder(kKeysByOption[option]); });
+}
+
 void RosterScreen::OnOpen()
 {
     GameMenu::OnOpen();
     TakeItsPage();
-    NotYetBuilt("RosterScreen");
+    ShowEquipmentTab();
 }
 
 void RosterScreen::OnRefresh()
 {
+    MenuManager::EnableTouchBlocker(true);
     GameMenu::OnRefresh();
     TakeItsPage();
+    Redraw();
+}
+
+void RosterScreen::OnClose()
+{
+    m_benchFill.Stop();
+    m_benchItems.clear();
+    GameMenu::OnClose();
+}
+
+void RosterScreen::OnBackPressed()
+{
+    HubScreen::Show();
 }
 
 void RosterScreen::TakeItsPage()
 {
     MainPanel::Highlight(MainPanel::Roster);
     MainPanel::SnapToMenu(this);
+}
+
+void RosterScreen::SetupScreen()
+{
+    CalloutScreen::Hide();
+    SetOrderButtonAndRect();
+    ShowBadges();
+    RefreshBenchPlayers();
+    FillDeck();
+    BehaviourExtensions::Yield(this, [this] { CalloutCheck(); }, 0.5f);
+}
+
+// Anything may have happened on top of the roster: a swap, an upgrade, a reward.
+void RosterScreen::Redraw()
+{
+    FillDeck();
+    RefreshBenchPlayers();
+    ShowBadges();
+    ShowEquipmentTab();
+    equipmentPanel->RefreshPanel();
+    CalloutCheck();
+}
+
+void RosterScreen::SetCardSwap(const std::string& benchCardId, const std::string& deckCardId)
+{
+    for (const std::string& cardId : {benchCardId, deckCardId})
+        if (m_benchCardsToWidget.Contains(cardId))
+            gamestate()->ExecuteCommand(CommandApi::IncrementCardViewedCount{.cardId = cardId});
+    // Hidden, it is redrawn when it comes back.
+    if (MenuManager::IsActive(this))
+        Redraw();
+}
+
+void RosterScreen::ShowBadges()
+{
+    newCardBadge->SetActive(gamestate()->Cards().HasNewCards());
+    newEquipmentBadge->SetActive(gamestate()->Equipment().GetNewCount() > 0);
+
+    int64_t total = 0;
+    for (const auto& [pip, type] : {std::pair{newEmotePip, CosmeticType::Emotes},
+                                    {newHomeRunEffectPip, CosmeticType::HomeRunCelebrations},
+                                    {newBallTrailEffectPip, CosmeticType::BallTrails}}) {
+        const int64_t count = gamestate()->Cosmetics().GetNewCount(type);
+        pip->Setup(count);
+        total += count;
+    }
+    newCustomizePip->Setup(total);
+}
+
+void RosterScreen::ShowEquipmentTab()
+{
+    const int unlockLevel = gamestate()->Equipment().GetEquipmentUnlockLevel();
+    const bool isOpen = gamestate()->Cards().GetTeamLevel() >= unlockLevel;
+    equipmentTab->SetInteractable(isOpen);
+    equipmentTabText->SetText(isOpen ? Localization::Get("EQUIPMENT_TAB_TITLE")
+                                     : Format(Localization::Get("UNLOCKED_AT_LEVEL_TEXT"), unlockLevel));
+}
+
+void RosterScreen::OnTabSwitched(int tab, int)
+{
+    if (tab < 0 || tab >= std::ssize(kClicksByTab))
+        throw LookupError(Format("Unhandled tab index switch, {0} on RosterScreen!", tab));
+    CalloutScreen::Hide();
+    m_benchFill.Stop();
+    Analytics::RecordUIClick("RosterScreen", kClicksByTab[tab]);
+    if (tab == EquipmentTab)
+        equipmentPanel->TabOpened();
+    if (tab == DugoutTab)
+        m_benchFill = StartRoutine(FillBench());
+    CalloutCheck();
+    ShowBadges();
+}
+
+void RosterScreen::CalloutCheck()
+{
+    constexpr auto kOrientation = CalloutItemOrientation::BOTTOM_LEFT;
+    if (MenuManager::GetTopMenu() != this)
+        return;
+    if (tabSystem->CurrentTabIndex() != RosterTab)
+        return CalloutScreen::Hide();
+
+    if (CalloutManager::ChangeTeamCheck() && !AreaBlockingScreen::isVisible) {
+        for (const auto& [cardId, icon] : m_deckCardsToWidget)
+            if (icon->SwapIconActive())
+                return CalloutScreen::Show(kOrientation, icon->GetCalloutLocation(), "ChangeTeam", 0);
+    } else if (CalloutManager::SwapBatsCheck()) {
+        CalloutScreen::Show(kOrientation, batSwapButton->GetTransform(), "SwapBats", 0.5f);
+        CalloutScreen::SetParent(calloutParent);
+    } else {
+        CalloutScreen::Hide();
+    }
+}
+
+void RosterScreen::FillDeck()
+{
+    m_deckCardsToWidget.Clear();
+    ActiveDeckItemPanel->Populate(gamestate()->Cards().ActiveDeckCards(),
+                                  [this](const std::string& id, Ref<SceneObject> item) { AddDeckItem(id, item); });
+}
+
+void RosterScreen::AddDeckItem(const std::string& cardId, Ref<SceneObject> item)
+{
+    const CardFieldPosition position = gamestate()->Cards().GetCardFieldPosition(cardId);
+    const Ref<RectTransform> place = positionsTransform->FindChild(EnumName(position))->GetRectTransform();
+    const Ref<RectTransform> rect = item->GetRectTransform();
+    rect->SetAnchorMin(place->AnchorMin());
+    rect->SetAnchorMax(place->AnchorMax());
+    rect->SetAnchoredPosition(place->AnchoredPosition());
+
+    const auto openPosition = [item, position] {
+        if (AreaBlockingScreen::isVisible)
+            return;
+        audioEvents()->rosterScreen.showContextMenu.Play();
+        PlayerSelectPopup::Show(item->GetComponent<TestInventoryIcon>(), position);
+    };
+    const Ref<TestInventoryIcon> icon = FillIcon(item, cardId, openPosition);
+    // There is no room for a callout above the outfield.
+    if (icon->calloutLocation)
+        icon->calloutLocation->SetLocalPosition({0, ContainsText(EnumName(position), "Field") ? -165.0f : 130.0f, 0});
+    m_deckCardsToWidget[cardId] = icon;
+}
+
+void RosterScreen::RefreshBenchPlayers()
+{
+    m_benchFill.Stop();
+    m_benchItems.clear();
+    benchPlayersPanel->Populate(
+        m_sortingMethod.Groups(gamestate()->Cards()), [this](const BenchSorting::Group& group, Ref<SceneObject> item) {
+            const Ref<PlayerGroupWidget> widget = item->GetComponent<PlayerGroupWidget>();
+            widget->SetGroupLabel(group.label);
+            widget->Populate(group.cardIds, std::bind_front(&RosterScreen::AddBenchItem, this));
+        });
+}
+
+void RosterScreen::AddBenchItem(const std::string& cardId, Ref<SceneObject> placeholder)
+{
+    const auto entry = benchPool->Bind(placeholder, {this, [this, cardId](Ref<SceneObject> view) { FillBenchIcon(cardId, view); }});
+    entry->UnFill = {this, [this, cardId](const std::any&) { m_benchCardsToWidget.Remove(cardId); }};
+    m_benchItems.push_back(placeholder->GetComponent<DynamicLoadScrollViewItem>());
+}
+
+void RosterScreen::FillBenchIcon(const std::string& cardId, Ref<SceneObject> view)
+{
+    const auto icon = FillIcon(view, cardId, {this, [this, cardId] { OnClickBenchPlayerCard(std::string(cardId)); }});
+    icon->SetRosterPlayer(gamestate()->Cards().IsInActiveDeck(cardId), false);
+    m_benchCardsToWidget[cardId] = icon;
+}
+
+Routine RosterScreen::FillBench()
+{
+    for (const Ref<DynamicLoadScrollViewItem>& item : m_benchItems) {
+        co_await NextFrame{};
+        item->Fill(false);
+    }
+}
+
+void RosterScreen::OnClickBenchPlayerCard(const std::string& cardId)
+{
+    const CardFunctions cards = gamestate()->Cards();
+    const std::string deckCard = cards.GetActiveCardByPosition(cards.GetCardFieldPosition(cardId));
+    audioEvents()->rosterScreen.selectCard.Play();
+    if (deckCard == cardId)
+        CardDetailsPopupScreen::Show(cardId);
+    else
+        CardComparePopupScreen::Show(deckCard, cardId);
+}
+
+void RosterScreen::ChangeOrder(SortKey key)
+{
+    m_sortingMethod.Toggle(key);
+    SetOrderButtonAndRect();
+    RefreshBenchPlayers();
+    CalloutCheck();
+}
+
+void RosterScreen::SetOrderButtonAndRect()
+{
+    const Ref<SortingOrderButton> buttons[] = {levelButton, upgradesButton, rarityButton, costButton, nameButton};
+    for (size_t option = 0; option < std::size(buttons); ++option) {
+        if (kKeysByOption[option] != m_sortingMethod.key)
+            buttons[option]->SetNone();
+        else if (m_sortingMethod.isDescending)
+            buttons[option]->SetDescending();
+        else
+            buttons[option]->SetAscending();
+    }
+    Tweens::KillAll(dugoutScrollRect->content);
+    Tweens::MoveAnchored(dugoutScrollRect->content, Axes::Y(0), 0.8f);
+}
+
+void RosterScreen::OnBatButtonPressed()
+{
+    BatSwapPopupScreen::Show();
+}
+
+void RosterScreen::OnTapTeamCost()
+{
+    TeamLevelScreen::Show();
+}
+
+void RosterScreen::OpenSeasonPassPurchaseScreen()
+{
+    SeasonPassScreen::OpenSeasonPassPurchaseScreen(gamestate());
+}
+
+void RosterScreen::OnCosmeticPressed(int type)
+{
+    CustomizationScreen::Show(static_cast<CosmeticType>(type));
 }
