@@ -136,7 +136,7 @@ void CardDetailsWidget::ShowPanels(bool canUpgrade)
     if (specialAbilityPanel)
         specialAbilityPanel->SetCardId(m_cardId, canUpgrade);
     if (playerGameStatPanel)
-        playerGameStatPanel->SetCardId(m_gamestate, m_cardId);
+        playerGameStatPanel->SetCardId(m_cardId);
     if (statsPanel)
         statsPanel->Populate(Tuning::cards()->GetCardUpgrades(m_cardId),
                              getAddUpgradeItemFunc(m_gamestate, m_cardId, canUpgrade));

@@ -144,7 +144,7 @@ Routine CardUpgradePromptScreen::DelayCalloutCheck(Ref<SceneObject> item, Ref<Ca
     CalloutScreen::SetParent(swapButton->GetTransform());
 }
 
-void CardUpgradePromptScreen::AttemptShowAdBonus(OnClosed onScreenClosed, Rewards rewards)
+void CardUpgradePromptScreen::AttemptShowAdBonus(RevealCallback onScreenClosed, GameServer::GrantedRewards rewards)
 {
     m_onScreenClosed = onScreenClosed;
     m_result = std::move(rewards);

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "client/rules/economy/GrantedRewards.h"
+#include "client/ui/crates/RevealCallback.h"
 #include "client/ui/framework/GameMenu.h"
 
-#include <optional>
 #include <string>
 
 class ItemPanel;
@@ -42,15 +42,13 @@ private:
 class CardUpgradePromptScreen : public GameMenu<CardUpgradePromptScreen> {
 public:
     using CardIds = std::vector<std::string>;
-    using Rewards = std::optional<GameServer::GrantedRewards>;
-    using OnClosed = Callback<const std::shared_ptr<GameServerManager::GameStateApi>&, const Rewards&>;
 
     static void Show(CardIds newCardIds, CardIds swapCardIds, CardIds upgradeCardIds);
     // Empty for -1, and while the screen does not exist.
     static Ref<RectTransform> GetBlockingArea(int index);
 
     // The next skip offers the bonus crate, if there is one, and that takes the callback over.
-    void AttemptShowAdBonus(OnClosed onScreenClosed, Rewards);
+    void AttemptShowAdBonus(RevealCallback onScreenClosed, GameServer::GrantedRewards);
     void OnSkipButton();
 
     Ref<ItemPanel> itemPanel;
@@ -78,8 +76,8 @@ private:
 
     Groups m_cached;
     bool m_attemptShowAdBonus = false;
-    Rewards m_result;
-    OnClosed m_onScreenClosed;
+    GameServer::GrantedRewards m_result;
+    RevealCallback m_onScreenClosed;
 
     BOOST_DESCRIBE_CLASS(CardUpgradePromptScreen, (GameMenu),
                          (itemPanel, ShowAllCards, ShowCardsInsufficientFunds, blockingAreas, OnSkipButton), (), ())

@@ -10,9 +10,7 @@
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
 #include "client/startup/Localization.h"
-#include "client/ui/collection/BatSwapPopupScreen.h"
 #include "client/ui/collection/CardDetailsPopupScreen.h"
-#include "client/ui/collection/CustomizationScreen.h"
 #include "client/ui/collection/EquipmentPanelWidget.h"
 #include "client/ui/collection/PlayerGroupWidget.h"
 #include "client/ui/collection/PlayerSelectPopup.h"
@@ -347,11 +345,6 @@ void RosterScreen::SetOrderButtonAndRect()
     Tweens::MoveAnchored(dugoutScrollRect->content, Axes::Y(0), 0.8f);
 }
 
-void RosterScreen::OnBatButtonPressed()
-{
-    BatSwapPopupScreen::Show();
-}
-
 void RosterScreen::OnTapTeamCost()
 {
     TeamLevelScreen::Show();
@@ -364,5 +357,5 @@ void RosterScreen::OpenSeasonPassPurchaseScreen()
 
 void RosterScreen::OnCosmeticPressed(int type)
 {
-    CustomizationScreen::Show(static_cast<CosmeticType>(type));
+    NotYetBuilt(Format("CustomizationScreen.Show({0})", type));
 }

@@ -35,7 +35,6 @@ public:
     void GlobalBlockerToggle(bool active) { globalBlocker->SetActive(active); }
 
     void OnBackPressed() override;
-    void OnBatButtonPressed();
     void OnTapTeamCost();
     void OpenSeasonPassPurchaseScreen();
     // With a number of CosmeticType.
@@ -110,7 +109,7 @@ private:
                           newEmotePip, newHomeRunEffectPip, newBallTrailEffectPip, ActiveDeckItemPanel,
                           positionsTransform, batSwapButton, equipmentPanel, benchPlayersPanel, benchPool,
                           dugoutScrollRect, sortingButtonDropdown, levelButton, upgradesButton, rarityButton,
-                          costButton, nameButton, calloutParent, globalBlocker, blockingAreas, OnBatButtonPressed,
+                          costButton, nameButton, calloutParent, globalBlocker, blockingAreas,
                           OnTapTeamCost, OpenSeasonPassPurchaseScreen, OnCosmeticPressed, OnChangeOrderRarity,
                           OnChangeOrderDivision, OnChangeOrderCost, OnChangeOrderLevel, OnChangeOrderName,
                           OnChangeOrderUpgrades),
