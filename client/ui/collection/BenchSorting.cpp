@@ -39,12 +39,18 @@ int Initial(std::string_view name)
 int SortValue(Key key, const CardFunctions& cards, const std::string& id)
 {
     switch (key) {
-    case Key::Cost: return cards.GetCardSalaryCost(id);
-    case Key::Rarity: return static_cast<int>(cards.GetCardRarity(id));
-    case Key::Division: return cards.GetCardDivision(id);
-    case Key::Name: return Initial(Localization::Get(CardTuning::GetCardName(id)));
-    case Key::Level: return cards.GetCardLevel(id);
-    case Key::Upgrades: break;
+    case Key::Cost:
+        return cards.GetCardSalaryCost(id);
+    case Key::Rarity:
+        return static_cast<int>(cards.GetCardRarity(id));
+    case Key::Division:
+        return cards.GetCardDivision(id);
+    case Key::Name:
+        return Initial(Localization::Get(CardTuning::GetCardName(id)));
+    case Key::Level:
+        return cards.GetCardLevel(id);
+    case Key::Upgrades:
+        break;
     }
     const auto [held, required] = cards.GetCardLevelProgress(id);
     return required == -1 ? kAtTopLevel : required - held;
@@ -108,7 +114,8 @@ std::vector<BenchSorting::Group> BenchSorting::Groups(const CardFunctions& cards
 
     if (key != Key::Name)
         std::ranges::stable_partition(entries, &Entry::isOwned);
-    std::ranges::stable_sort(entries, [this](int a, int b) { return isDescending ? a > b : a < b; }, &Entry::value);
+    std::ranges::stable_sort(
+        entries, [this](int a, int b) { return isDescending ? a > b : a < b; }, &Entry::value);
     if (key == Key::Cost)
         std::ranges::stable_partition(entries, &Entry::isOwned);
 

@@ -23,7 +23,6 @@
 REGISTER_CLASS(CompareStatsPanelWidget);
 REGISTER_CLASS(SpecialAbilityPanel);
 REGISTER_CLASS(HitPossibilityWidget);
-REGISTER_CLASS(PlayerStatPresentation);
 
 void CompareStatsPanelWidget::SetupWidget(const std::string& cardIdA, const std::string& cardIdB)
 {
@@ -154,19 +153,4 @@ void HitPossibilityWidget::Populate(Ref<ItemPanel> panel, const SerializableDoor
 void HitPossibilityWidget::SetHitPossibilityText(std::string_view text)
 {
     valueText->SetText(text);
-}
-
-void PlayerStatPresentation::OnLoaded()
-{
-    m_textbible.Clear();
-    for (const Entry& entry : stats)
-        if (!m_textbible.Contains(entry.id))
-            m_textbible.Add(entry.id, entry);
-}
-
-PlayerStatPresentation::Entry PlayerStatPresentation::Get(const std::string& id)
-{
-    if (!m_textbible.Contains(id))
-        m_textbible.Add(id, {.id = id, .text = Format("<{0}>", id), .format = ""});
-    return m_textbible.At(id);
 }

@@ -55,7 +55,8 @@ void EquipmentPanelWidget::PopulateCards(bool populateDefault, EquipmentType lis
 void EquipmentPanelWidget::ShowPopupPanel(EquipmentType type)
 {
     const auto gamestate = GameServerManager::GetGameStateApi();
-    const EquipmentWidget::Action select{this, [this, type](const std::string& id) { EquipmentPopupSelected(id, type); }};
+    const EquipmentWidget::Action select{this,
+                                         [this, type](const std::string& id) { EquipmentPopupSelected(id, type); }};
     m_currentPopupEquipmentType = type;
     popupCategoryTitle->SetText(Localization::Get("EQUIPMENT_CATEGORY_" + ToUpper(EnumName(type))));
     popupEquipmentList->Populate(gamestate->Equipment().GetAllEquipmentOfType(type),

@@ -12,7 +12,8 @@ class Text;
 class EquipmentWidget;
 class ItemPanel;
 
-// The gear tab of the roster and of the line-up, the template EquipmentPanel: what is worn, above all items of one kind.
+// The gear tab of the roster and of the line-up, the template EquipmentPanel: what is worn, above all items of one
+// kind.
 class EquipmentPanelWidget : public Component {
 public:
     static constexpr bool kNeedsRect = true;

@@ -46,8 +46,7 @@ void EquipmentWidget::MarkFields(Marks<EquipmentWidget>& marks)
 {
     using T = EquipmentWidget;
     const auto optional = [&](auto... part) { (marks[part].EmptyByDefault(), ...); };
-    optional(&T::statsPanel, &T::m_noItemPanel, &T::m_highlight, &T::m_activeCheckmark,
-             &T::m_upgradeIcon);
+    optional(&T::statsPanel, &T::m_noItemPanel, &T::m_highlight, &T::m_activeCheckmark, &T::m_upgradeIcon);
 }
 
 void EquipmentWidget::Setup(GameState gamestate, std::string cardId, GameServer::EquipmentType equipmentType,

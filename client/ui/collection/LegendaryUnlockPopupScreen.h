@@ -34,7 +34,7 @@ private:
     bool m_isAnimating = false;
 
     BOOST_DESCRIBE_CLASS(LegendaryUnlockPopupScreen, (GamePopup),
-                         (worldsPanel, legendaryPresentationDisplay, slamPresentation, cardDetails,
-                          descriptionText, particleBurstEffect, tapArea),
+                         (worldsPanel, legendaryPresentationDisplay, slamPresentation, cardDetails, descriptionText,
+                          particleBurstEffect, tapArea),
                          (), ())
 };

@@ -164,7 +164,8 @@ void RosterScreen::SetupScreen()
     ShowBadges();
     RefreshBenchPlayers();
     FillDeck();
-    BehaviourExtensions::Yield(this, [this] { CalloutCheck(); }, 0.5f);
+    BehaviourExtensions::Yield(
+        this, [this] { CalloutCheck(); }, 0.5f);
 }
 
 // Anything may have happened on top of the roster: a swap, an upgrade, a reward.
@@ -281,17 +282,18 @@ void RosterScreen::RefreshBenchPlayers()
 {
     m_benchFill.Stop();
     m_benchItems.clear();
-    benchPlayersPanel->Populate(
-        m_sortingMethod.Groups(gamestate()->Cards()), [this](const BenchSorting::Group& group, Ref<SceneObject> item) {
-            const Ref<PlayerGroupWidget> widget = item->GetComponent<PlayerGroupWidget>();
-            widget->SetGroupLabel(group.label);
-            widget->Populate(group.cardIds, std::bind_front(&RosterScreen::AddBenchItem, this));
-        });
+    benchPlayersPanel->Populate(m_sortingMethod.Groups(gamestate()->Cards()),
+                                [this](const BenchSorting::Group& group, Ref<SceneObject> item) {
+                                    const Ref<PlayerGroupWidget> widget = item->GetComponent<PlayerGroupWidget>();
+                                    widget->SetGroupLabel(group.label);
+                                    widget->Populate(group.cardIds, std::bind_front(&RosterScreen::AddBenchItem, this));
+                                });
 }
 
 void RosterScreen::AddBenchItem(const std::string& cardId, Ref<SceneObject> placeholder)
 {
-    const auto entry = benchPool->Bind(placeholder, {this, [this, cardId](Ref<SceneObject> view) { FillBenchIcon(cardId, view); }});
+    const auto entry =
+        benchPool->Bind(placeholder, {this, [this, cardId](Ref<SceneObject> view) { FillBenchIcon(cardId, view); }});
     entry->UnFill = {this, [this, cardId](const std::any&) { m_benchCardsToWidget.Remove(cardId); }};
     m_benchItems.push_back(placeholder->GetComponent<DynamicLoadScrollViewItem>());
 }

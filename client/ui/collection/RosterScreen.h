@@ -109,9 +109,8 @@ private:
                           newEmotePip, newHomeRunEffectPip, newBallTrailEffectPip, ActiveDeckItemPanel,
                           positionsTransform, batSwapButton, equipmentPanel, benchPlayersPanel, benchPool,
                           dugoutScrollRect, sortingButtonDropdown, levelButton, upgradesButton, rarityButton,
-                          costButton, nameButton, calloutParent, globalBlocker, blockingAreas,
-                          OnTapTeamCost, OpenSeasonPassPurchaseScreen, OnCosmeticPressed, OnChangeOrderRarity,
-                          OnChangeOrderDivision, OnChangeOrderCost, OnChangeOrderLevel, OnChangeOrderName,
-                          OnChangeOrderUpgrades),
+                          costButton, nameButton, calloutParent, globalBlocker, blockingAreas, OnTapTeamCost,
+                          OpenSeasonPassPurchaseScreen, OnCosmeticPressed, OnChangeOrderRarity, OnChangeOrderDivision,
+                          OnChangeOrderCost, OnChangeOrderLevel, OnChangeOrderName, OnChangeOrderUpgrades),
                          (), ())
 };

@@ -122,8 +122,8 @@ void TeamLevelDetailsWidget::ShowRewardImage()
 void TeamLevelDetailsWidget::OnUpdate()
 {
     const Vector3 position = GetTransform()->Position();
-    const float place =
-        isVertical ? position.y / static_cast<float>(Screen::Height()) : position.x / static_cast<float>(Screen::Width());
+    const float place = isVertical ? position.y / static_cast<float>(Screen::Height())
+                                   : position.x / static_cast<float>(Screen::Width());
     const float beyondBand = std::abs(place - 0.5f) - kBand;
     const float scale = Lerp(1, minContainerScale, Clamp01(beyondBand / (0.5f - 2 * kBand)));
     m_isCentered = beyondBand <= 0;

@@ -53,6 +53,7 @@ private:
     bool m_showClubsUnlocked = false;
 
     BOOST_DESCRIBE_CLASS(TeamLevelScreen, (GameMenu),
-                         (rewardsList, progressBar, currentXPText, encouragementText, scrollRect, confetti, OnItemFocus),
+                         (rewardsList, progressBar, currentXPText, encouragementText, scrollRect, confetti,
+                          OnItemFocus),
                          (), ())
 };

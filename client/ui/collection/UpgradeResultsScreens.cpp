@@ -322,10 +322,10 @@ void EquipmentUpgradeResultsScreen::Init()
 Routine EquipmentUpgradeResultsScreen::PresentStats(int startLevel)
 {
     const EquipmentFunctions equipment = gamestate()->Equipment();
-    const Duplicates duplicates{
-        .held = equipment.GetCardLevelProgress(m_cardId).duplicates,
-        .required = equipment.GetCardLevelUpgradeRequirements(m_cardId, startLevel).Duplicates,
-        .requiredNext = equipment.GetCardLevelUpgradeRequirements(m_cardId, startLevel + 1).Duplicates};
+    const Duplicates duplicates{.held = equipment.GetCardLevelProgress(m_cardId).duplicates,
+                                .required = equipment.GetCardLevelUpgradeRequirements(m_cardId, startLevel).Duplicates,
+                                .requiredNext =
+                                    equipment.GetCardLevelUpgradeRequirements(m_cardId, startLevel + 1).Duplicates};
     co_await PresentNewLevel(cardDetails, startLevel, duplicates);
 
     Sounds().xpIncreaseBarBurst.Play();

@@ -6,5 +6,8 @@
 // The season's track of rewards.
 class SeasonPassScreen {
 public:
-    static void OpenSeasonPassPurchaseScreen(const std::shared_ptr<GameServerManager::GameStateApi>&) { NotYetBuilt("SeasonPassScreen.OpenSeasonPassPurchaseScreen"); }
+    static void OpenSeasonPassPurchaseScreen(const std::shared_ptr<GameServerManager::GameStateApi>&)
+    {
+        NotYetBuilt("SeasonPassScreen.OpenSeasonPassPurchaseScreen");
+    }
 };

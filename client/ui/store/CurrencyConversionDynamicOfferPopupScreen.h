@@ -7,5 +7,8 @@
 // Offers the coins that are missing for gems. The action runs only once they are bought.
 class CurrencyConversionDynamicOfferPopupScreen {
 public:
-    static void Show(const GameServer::CurrencyDict& /*currencyRequired*/, const Callback<>& /*actionToProceed*/) { NotYetBuilt("CurrencyConversionDynamicOfferPopupScreen.Show"); }
+    static void Show(const GameServer::CurrencyDict& /*currencyRequired*/, const Callback<>& /*actionToProceed*/)
+    {
+        NotYetBuilt("CurrencyConversionDynamicOfferPopupScreen.Show");
+    }
 };
