@@ -122,10 +122,8 @@ void CardComparePopupScreen::OnSwapPlayerButtonClicked()
     gamestate()->ExecuteCommand(CommandApi::SwapBattingOrderCard{.oldCardName = out, .cardName = in});
     Close();
 
-    if (const Ref<PlayerSelectPopup> popup = PlayerSelectPopup::Instance())
-        popup->PresentSwapCard(in, out);
-    if (const Ref<MatchSetupScreen> lineup = MatchSetupScreen::Instance())
-        lineup->PresentSwapCard(in, out);
+    NotYetBuilt("PlayerSelectPopup.PresentSwapCard");
+    NotYetBuilt("MatchSetupScreen.PresentSwapCard");
     Analytics::swapCards(in, out);
 }
 

@@ -1,5 +1,6 @@
 #include "client/ui/collection/CardDetailsWidget.h"
 
+#include "client/common/NotYetBuilt.h"
 #include "client/rules/economy/BatFunctions.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/session/GameStateApi.h"
@@ -203,6 +204,5 @@ void CardDetailsWidget::OnUpgradeButtonClicked()
         return GenericPopupScreen::Show("", Localization::Get("CARDS_UPGRADE_NOT_ENOUGH_CARDS"), false, false);
 
     CardUpgradeResultsScreen::Show(m_cardId);
-    if (const Ref<PlayerSelectPopup> popup = PlayerSelectPopup::Instance())
-        popup->RefreshCards();
+    NotYetBuilt("PlayerSelectPopup.RefreshCards");
 }

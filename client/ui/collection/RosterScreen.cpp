@@ -269,7 +269,7 @@ void RosterScreen::AddDeckItem(const std::string& cardId, Ref<SceneObject> item)
         if (AreaBlockingScreen::isVisible)
             return;
         audioEvents()->rosterScreen.showContextMenu.Play();
-        PlayerSelectPopup::Show(item->GetComponent<TestInventoryIcon>(), position);
+        NotYetBuilt("PlayerSelectPopup.Show");
     };
     const Ref<TestInventoryIcon> icon = FillIcon(item, cardId, openPosition);
     // There is no room for a callout above the outfield.
