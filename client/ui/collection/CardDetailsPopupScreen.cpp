@@ -1,5 +1,6 @@
 #include "client/ui/collection/CardDetailsPopupScreen.h"
 
+#include "client/common/NotYetBuilt.h"
 #include "client/rules/core/commands/CollectionCommands.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/services/Analytics.h"
@@ -15,6 +16,7 @@
 #include "client/ui/hub/CalloutManager.h"
 #include "client/ui/hub/CalloutScreen.h"
 #include "engine/base/Lists.h"
+#include "engine/base/Log.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/text/Text.h"
 

@@ -149,7 +149,7 @@ void CardStatItem::RestoreLook()
 {
     const Ref<RectTransform> change = statChangeText->GetRectTransform();
     if (!m_authored)
-        m_authored = {statValueText->GetColor(), change->AnchoredPosition()};
+        m_authored = AuthoredLook{statValueText->GetColor(), change->AnchoredPosition()};
     Tweens::KillAll(change);
     change->SetAnchoredPosition(m_authored->statChangeTextPosition);
     SetValueTextUpgraded(false);

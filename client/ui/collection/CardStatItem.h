@@ -5,6 +5,7 @@
 #include "engine/core/Component.h"
 #include "engine/data/Marks.h"
 #include "engine/math/Color.h"
+#include "engine/math/Vector.h"
 
 #include <optional>
 
