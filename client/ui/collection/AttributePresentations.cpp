@@ -10,9 +10,11 @@
 #include "engine/base/Format.h"
 #include "engine/base/Lists.h"
 #include "engine/core/RegisterClass.h"
+#include "engine/render/Camera.h"
 #include "engine/text/Text.h"
 #include "engine/tween/Tweens.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/TextureImage.h"
 
 REGISTER_CLASS(BattingIncreasedPresentation);
 REGISTER_CLASS(FieldingIncreasedPresentation);
@@ -72,6 +74,7 @@ float FieldingIncreasedPresentation::ScaleAt(const std::string& cardId, int leve
 
 void FieldingIncreasedPresentation::Setup(const std::string& cardId, int level, const NumericUpgrade&)
 {
+    figureImage->SetTexture(figureCamera->target);
     fielderPeg->Setup(cardId, ScaleAt(cardId, level));
     Sounds().fielderscaleSting.Play();
 }

@@ -7,8 +7,10 @@
 #include <optional>
 
 namespace engine {
+class Camera;
 class Image;
 class Text;
+class TextureImage;
 } // namespace engine
 
 class FielderPegScript;
@@ -48,6 +50,9 @@ public:
     Tween StartPresentation(const std::string& cardId, int level, const NumericUpgrade&) override;
 
     Ref<FielderPegScript> fielderPeg;
+    // The figure stands in space, and reaches the screen as this camera's picture.
+    Ref<Camera> figureCamera;
+    Ref<TextureImage> figureImage;
     float minScale = 0.333f;
     float maxScale = 1;
 
@@ -55,7 +60,7 @@ private:
     float ScaleAt(const std::string& cardId, int level) const;
 
     BOOST_DESCRIBE_CLASS(FieldingIncreasedPresentation, (AttributeIncreasedPresentation),
-                         (fielderPeg, minScale, maxScale), (), ())
+                         (fielderPeg, figureCamera, figureImage, minScale, maxScale), (), ())
 };
 
 class PitchingIncreasedPresentation : public AttributeIncreasedPresentation {

@@ -18,6 +18,7 @@
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/framework/texts/FormattedIntText.h"
 #include "client/ui/framework/visuals/UIVisualTuning.h"
+#include "client/ui/framework/widgets/OverrideShader.h"
 #include "client/ui/framework/widgets/ProgressBar.h"
 #include "client/ui/store/CurrencyConversionDynamicOfferPopupScreen.h"
 #include "engine/base/Format.h"
@@ -58,27 +59,21 @@ CardDetailsWidget::RowFiller CardDetailsWidget::getAddUpgradeItemFunc(GameState 
                                                                       bool canUpgrade)
 {
     const int level = gamestate->Cards().GetCardLevel(cardId);
-    const float wallSizeBonus = gamestate->Bats().GetWallSizeBonusStatValue(gamestate->Bats().GetActiveBat());
+    const std::string batId = gamestate->Bats().GetActiveBat();
     return [=](const NumericUpgrade& table, Ref<SceneObject> row) {
-        const Ref<CardStatItem> item = row->GetComponent<CardStatItem>();
-        if (table.HasData())
-            item->SetStatItem(gamestate, canUpgrade, CardStatItem::Stat::Of(table, level, wallSizeBonus));
-        else
-            item->SetNullRow(table.name, true);
+        row->GetComponent<CardStatItem>()->SetCardStat(table, level, batId, canUpgrade);
     };
 }
 
 void CardDetailsWidget::SetupWidget(std::string cardId)
 {
-    m_gamestate = GameServerManager::GetGameStateApi();
-    m_cardId = std::move(cardId);
+    ShowFace(std::move(cardId));
     const CardFunctions cards = m_gamestate->Cards();
     const bool isBeginner = cards.GetCardRarity(m_cardId) == CardRarities::BEGINNER;
     const bool isLocked = !isBeginner && (cards.IsCardLocked(m_cardId) || !cards.IsCardFound(m_cardId));
     m_cardsRequiredForMax = cards.GetCardMaxDuplicatesAvailable(m_cardId, false);
 
     StopLevelAndBar();
-    ShowIdentity();
     SetCardLevelText(cards.GetCardLevel(m_cardId));
     SetLockedState(isLocked, isBeginner);
     SetNewBadge(false);
@@ -92,8 +87,10 @@ void CardDetailsWidget::SetupWidget(std::string cardId)
     ShowPanels(!isBeginner && !isLocked && upgradeState && ShowUpgrade());
 }
 
-void CardDetailsWidget::ShowIdentity()
+void CardDetailsWidget::ShowFace(std::string cardId)
 {
+    m_gamestate = GameServerManager::GetGameStateApi();
+    m_cardId = std::move(cardId);
     const CardFunctions cards = m_gamestate->Cards();
     const std::string position = ToUpper(EnumName(cards.GetCardFieldPosition(m_cardId)));
     playerImage->SetSpriteName(Tuning::cards()->GetCardSpriteName(m_cardId));

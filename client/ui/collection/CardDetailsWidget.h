@@ -28,6 +28,8 @@ public:
 
     // Fills all of it. Throws a LookupError for an unknown card.
     void SetupWidget(std::string cardId);
+    // Only what is the same whoever owns the card.
+    void ShowFace(std::string cardId);
     const std::string& CardId() const { return m_cardId; }
 
     void SetLockedState(bool locked, bool isBeginner);
@@ -66,7 +68,6 @@ public:
     bool showXPBadge = true;
 
 private:
-    void ShowIdentity();
     // Answers whether the player can pay for the next level.
     bool ShowUpgrade();
     void ShowPanels(bool canUpgrade);

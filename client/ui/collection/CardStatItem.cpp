@@ -3,7 +3,6 @@
 #include "client/match/engine/abilities/BaseEquipmentData.h"
 #include "client/rules/economy/BatFunctions.h"
 #include "client/session/GameStateApi.h"
-#include "client/session/OpponentStateApi.h"
 #include "client/session/Tuning.h"
 #include "client/startup/LoadingTips.h"
 #include "client/startup/Localization.h"
@@ -31,6 +30,11 @@ constexpr std::pair<std::string_view, std::string_view> kTipsByStat[] = {
     {"Fielding", "loading_fielding"},
 };
 
+GameServer::BatFunctions Bats()
+{
+    return GameServerManager::GetGameStateApi()->Bats();
+}
+
 // An ability's row comes with a name that is translated already.
 std::string StatTitle(const std::string& name)
 {
@@ -56,24 +60,11 @@ std::string EquipmentStatTitle(const EquipmentStat& stat)
     return Translations::Find(stat.name).value_or(stat.name);
 }
 
-CardStatItem::Stat CardStatItem::Stat::Of(const NumericUpgrade& table, int level, float wallSizeBonus)
-{
-    const float batValue = table.name == "Batting" ? wallSizeBonus * table.GetMaxUpgradeValue() : 0;
-    return {.name = table.name,
-            .value = table.GetUpgradeValue(level),
-            .valueText = table.GetUpgradeValueAsString(level),
-            .batValue = batValue,
-            .batValueText = batValue > 0 ? Format("+{0}", RoundHalfToEven(batValue)) : "",
-            .change = table.GetValueChangeAtLevelIncrease(level, 1),
-            .changeText = table.GetValueChangeAtLevelIncreaseAsString(level, 1),
-            .maxValue = table.GetMaxUpgradeValue()};
-}
-
 void CardStatItem::MarkFields(Marks<CardStatItem>& marks)
 {
     using T = CardStatItem;
     const auto optional = [&](auto... part) { (marks[part].EmptyByDefault(), ...); };
-    optional(&T::changeArrow, &T::batBonusContainer, &T::batBonusText, &T::batImage, &T::infoButton,
+    optional(&T::statChangeText, &T::changeArrow, &T::batBonusContainer, &T::batBonusText, &T::batImage, &T::infoButton,
              &T::nullStatRowText);
 }
 
@@ -83,14 +74,24 @@ void CardStatItem::OnWake()
         infoButton->onClick.Add(this, [this] { m_onInfoPressed(); });
 }
 
-void CardStatItem::SetStatItem(const GameState& gamestate, bool canUpgrade, const Stat& stat)
+void CardStatItem::SetCardStat(const NumericUpgrade& table, int level, const std::string& batId, bool canUpgrade)
 {
-    SetStatItem(gamestate, nullptr, true, canUpgrade, stat);
+    if (!table.HasData())
+        return SetNullRow(table.name, true);
+    const float batValue =
+        table.name == "Batting" ? Bats().GetWallSizeBonusStatValue(batId) * table.GetMaxUpgradeValue() : 0;
+    SetStatItem(canUpgrade, {.name = table.name,
+                             .value = table.GetUpgradeValue(level),
+                             .valueText = table.GetUpgradeValueAsString(level),
+                             .bat = batId,
+                             .batValue = batValue,
+                             .batValueText = batValue > 0 ? Format("+{0}", RoundHalfToEven(batValue)) : "",
+                             .change = table.GetValueChangeAtLevelIncrease(level, 1),
+                             .changeText = table.GetValueChangeAtLevelIncreaseAsString(level, 1),
+                             .maxValue = table.GetMaxUpgradeValue()});
 }
 
-void CardStatItem::SetStatItem(const GameState& gamestate,
-                               const std::shared_ptr<GameServerManager::OpponentStateApi>& opponent,
-                               bool isYourOwnPlayerCard, bool canUpgrade, const Stat& stat)
+void CardStatItem::SetStatItem(bool canUpgrade, const Stat& stat)
 {
     m_baseValue = stat.value;
     m_baseChange = stat.change;
@@ -106,10 +107,10 @@ void CardStatItem::SetStatItem(const GameState& gamestate,
     SetBars(stat.value, withBat, canUpgrade ? withBat + stat.change : 0, stat.maxValue);
     if (batBonusText)
         batBonusText->SetText(stat.batValueText);
-    ShowBat(gamestate, isYourOwnPlayerCard ? gamestate->Bats().GetActiveBat() : opponent->I_Bats()->GetActiveBat());
+    ShowBat(stat.bat);
 }
 
-void CardStatItem::SetEquipmentStatItem(const GameState&, bool canUpgrade, const EquipmentStat& stat)
+void CardStatItem::SetEquipmentStatItem(bool canUpgrade, const EquipmentStat& stat)
 {
     const auto shown = [&](int level) {
         return stat.equipmentData->GetDisplayEquipmentMultiplierForLevel(level, false);
@@ -147,6 +148,8 @@ void CardStatItem::SetNullRow(const std::string& name, bool isNullRow)
 // A row may be filled before it first shows, and so before it wakes.
 void CardStatItem::RestoreLook()
 {
+    if (!statChangeText)
+        return;
     const Ref<RectTransform> change = statChangeText->GetRectTransform();
     if (!m_authored)
         m_authored = AuthoredLook{statValueText->GetColor(), change->AnchoredPosition()};
@@ -170,14 +173,14 @@ void CardStatItem::SetBars(float value, float withBonuses, float afterUpgrade, f
     statProgressBar->SetMaxPotentialBar(RoundTowardZero(potential), kFullBar);
 }
 
-void CardStatItem::ShowBat(const GameState& gamestate, const std::string& batId)
+void CardStatItem::ShowBat(const std::string& batId)
 {
     if (!batBonusContainer)
         return;
-    const bool shows = !gamestate->Bats().IsDefaultBat(batId) && m_batBonus > 0 && batImage;
+    const bool shows = !Bats().IsDefaultBat(batId) && m_batBonus > 0 && batImage;
     batBonusContainer->SetActive(shows);
     if (shows)
-        batImage->SetSpriteName(Tuning::batVisual()->GetVisual(gamestate->Bats().GetVisualKey(batId)).iconName());
+        batImage->SetSpriteName(Tuning::batVisual()->GetVisual(Bats().GetVisualKey(batId)).iconName());
 }
 
 void CardStatItem::ShowBatBonus(bool show)
@@ -197,6 +200,8 @@ void CardStatItem::SetValue(std::string_view text)
 
 void CardStatItem::SetChange(std::string_view text)
 {
+    if (!statChangeText)
+        return;
     statChangeText->SetText(text);
     statChangeText->Owner()->SetActive(!text.empty());
     if (changeArrow)

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "client/Prelude.h"
-#include "client/session/GameServerManager.h"
 #include "engine/core/Component.h"
 #include "engine/data/Marks.h"
 #include "engine/math/Color.h"
@@ -27,16 +26,13 @@ struct EquipmentStat;
 class CardStatItem : public Component {
 public:
     static constexpr bool kNeedsRect = true;
-    using GameState = std::shared_ptr<GameServerManager::GameStateApi>;
 
     struct Stat {
-        // A card's table at that level. "Batting" gains from the bat's bonus to the door.
-        static Stat Of(const NumericUpgrade&, int level, float wallSizeBonus);
-
         std::string name;
         float value = 0;
         std::string valueText = {};
-        // What the active bat adds.
+        // That of the card's owner, and what it adds.
+        std::string bat = {};
         float batValue = 0;
         std::string batValueText = {};
         // What the next level adds.
@@ -47,11 +43,10 @@ public:
 
     static void MarkFields(Marks<CardStatItem>&);
 
-    void SetStatItem(const GameState&, bool canUpgrade, const Stat&);
-    // The opponent's view is asked only for a card that is not the player's own.
-    void SetStatItem(const GameState&, const std::shared_ptr<GameServerManager::OpponentStateApi>&,
-                     bool isYourOwnPlayerCard, bool canUpgrade, const Stat&);
-    void SetEquipmentStatItem(const GameState&, bool canUpgrade, const EquipmentStat&);
+    void SetStatItem(bool canUpgrade, const Stat&);
+    // A card's table at that level; an empty one makes a null row. "Batting" gains from the bat.
+    void SetCardStat(const NumericUpgrade&, int level, const std::string& batId, bool canUpgrade);
+    void SetEquipmentStatItem(bool canUpgrade, const EquipmentStat&);
     // For a stat that the card lacks.
     void SetNullRow(const std::string& name, bool isNullRow);
 
@@ -85,7 +80,7 @@ private:
 
     void RestoreLook();
     void SetInfo(const Callback<>& onPressed);
-    void ShowBat(const GameState&, const std::string& batId);
+    void ShowBat(const std::string& batId);
     void SetBars(float value, float withBonuses, float afterUpgrade, float potential);
 
     std::optional<AuthoredLook> m_authored;

@@ -66,7 +66,7 @@ bool SpecialAbilityPanel::SetCardId(const std::string& cardId, bool canUpgrade)
     if (!ability) {
         abilityName->SetText("None");
         if (cardStatItem)
-            cardStatItem->SetStatItem(gamestate(), false, {.name = "None", .maxValue = 1});
+            cardStatItem->SetStatItem(false, {.name = "None", .maxValue = 1});
         return false;
     }
 
@@ -102,15 +102,15 @@ void SpecialAbilityPanel::ShowParts(bool hasAbility)
 
 void SpecialAbilityPanel::ShowInRow(const std::string& name, const Chance& chance, bool canUpgrade)
 {
-    cardStatItem->SetStatItem(gamestate(), canUpgrade,
-                              {.name = name,
-                               .value = static_cast<float>(chance.value),
-                               .valueText = Format("+{0}%", chance.value),
-                               .batValue = chance.fromBat,
-                               .batValueText = chance.BatText(),
-                               .change = chance.change,
-                               .changeText = chance.change > 0 ? Format("+{0}%", chance.change) : "",
-                               .maxValue = chance.max});
+    cardStatItem->SetStatItem(canUpgrade, {.name = name,
+                                           .value = static_cast<float>(chance.value),
+                                           .valueText = Format("+{0}%", chance.value),
+                                           .bat = gamestate()->Bats().GetActiveBat(),
+                                           .batValue = chance.fromBat,
+                                           .batValueText = chance.BatText(),
+                                           .change = chance.change,
+                                           .changeText = chance.change > 0 ? Format("+{0}%", chance.change) : "",
+                                           .maxValue = chance.max});
 }
 
 void SpecialAbilityPanel::ShowOnBar(const Chance& chance, bool canUpgrade)

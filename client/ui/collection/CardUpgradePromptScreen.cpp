@@ -107,7 +107,7 @@ CardUpgradePromptScreen::CardIds CardUpgradePromptScreen::SortedAndFilteredCardI
     const auto keep = [&](const CardIds& group, const auto& qualifies) {
         const size_t start = listed.size();
         for (const std::string& id : group)
-            if (!Contains(listed, id) && qualifies(id))
+            if (IndexOf(listed, id) < 0 && qualifies(id))
                 listed.push_back(id);
         return CardIds(listed.begin() + start, listed.end());
     };
@@ -124,8 +124,8 @@ void CardUpgradePromptScreen::AddItem(const std::string& cardId, Ref<SceneObject
     item->GetComponentInChildren<CardUpgradePromptButton>(Inactive::Include)->SetCardId(cardId);
     item->GetComponentInChildren<CardDetailsWidget>(Inactive::Include)->SetupWidget(cardId);
 
-    const bool isNew = Contains(m_cached.newCardIds, cardId);
-    const bool isForSwap = isNew || Contains(m_cached.swapCardIds, cardId);
+    const bool isNew = IndexOf(m_cached.newCardIds, cardId) >= 0;
+    const bool isForSwap = isNew || IndexOf(m_cached.swapCardIds, cardId) >= 0;
     const auto swapButton = item->GetComponentInChildren<CardUpgradeSwapButton>(Inactive::Include);
     swapButton->Owner()->SetActive(isForSwap);
     swapButton->SetCardIdAndGameState(cardId, gamestate(), isNew);

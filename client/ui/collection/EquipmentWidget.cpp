@@ -149,7 +149,7 @@ void EquipmentWidget::ShowStats(bool canUpgrade)
     if (!statsPanel)
         return;
     statsPanel->Populate(Stats(), [&](const EquipmentStat& stat, Ref<SceneObject> row) {
-        row->GetComponent<CardStatItem>()->SetEquipmentStatItem(m_gamestate, canUpgrade, stat);
+        row->GetComponent<CardStatItem>()->SetEquipmentStatItem(canUpgrade, stat);
     });
 }
 

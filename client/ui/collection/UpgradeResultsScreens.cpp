@@ -312,7 +312,7 @@ void EquipmentUpgradeResultsScreen::Init()
     cardStatsPanel->Owner()->SetActive(!stats.empty());
     cardStatsPanel->Populate(stats, [&](const EquipmentStat& stat, Ref<SceneObject> item) {
         const Ref<CardStatItem> row = item->GetComponent<CardStatItem>();
-        row->SetEquipmentStatItem(gamestate(), true, stat);
+        row->SetEquipmentStatItem(true, stat);
         if (stat.numericUpgrade.GetValueChangeAtLevelIncrease(level, 1) != 0)
             m_widgets.push_back({stat.numericUpgrade, row});
     });

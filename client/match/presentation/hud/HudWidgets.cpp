@@ -23,7 +23,7 @@ void MatchCard::MarkFields(Marks<MatchCard>& marks)
 
 void MatchCard::Show(const std::string& cardId, int cardLevel)
 {
-    cardDetails->SetupWidget(cardId);
+    cardDetails->ShowFace(cardId);
     level->SetText(Format(Localization::Get("CARD_LEVEL_TEXT_FORMAT"), cardLevel));
     if (infoButton)
         infoButton->Setup(cardId);

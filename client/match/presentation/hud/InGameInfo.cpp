@@ -12,6 +12,7 @@
 #include "client/ui/collection/BatInfoPopupDialog.h"
 #include "client/ui/collection/CardDetailsWidget.h"
 #include "client/ui/collection/CardStatItem.h"
+#include "client/ui/collection/CardStatPanels.h"
 #include "client/ui/collection/CardTuning.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/PanelMotion.h"
@@ -57,7 +58,7 @@ void InGameCardInfoPopup::SetupWidget(const Card& card)
 {
     const GameServer::CardFunctions cards = Gamestate()->Cards();
     const GameServer::CardRarities rarity = cards.GetCardRarity(card.id);
-    playerCard->SetupWidget(card.id);
+    playerCard->ShowFace(card.id);
     costText->SetText(Format("${0}", cards.GetCardSalaryCost(card.id)));
     rarityText->SetText(Localization::Get("RARITY_NAME_" + EnumName(rarity)));
     rarityText->SetColor(Tuning::uiVisual()->rarity.GetRarityTextColour(rarity));
@@ -97,36 +98,18 @@ void InGameCardInfoPopup::ShowAbility(const Card& card)
 
 void InGameCardInfoPopup::ShowStats(const Card& card)
 {
-    const CardUpgrades& stats = Tuning::cards()->GetCardUpgrades(card.id);
-    statsPanel->PopulateCount(stats.Count(), [&](int index, Ref<SceneObject> row) {
-        const NumericUpgrade& stat = stats[index];
-        const Ref<CardStatItem> item = row->GetComponent<CardStatItem>();
-        if (!stat.HasData())
-            return item->SetNullRow(stat.name, true);
-
-        const float batShare = stat.name == "Batting" ? Gamestate()->Bats().GetWallSizeBonusStatValue(card.bat) : 0;
-        const float batValue = batShare * stat.GetMaxUpgradeValue();
-        item->SetStatItem({.name = stat.name,
-                           .value = stat.GetUpgradeValue(card.level),
-                           .valueText = stat.GetUpgradeValueAsString(card.level),
-                           .bat = card.bat,
-                           .batValue = batValue,
-                           .batValueText = batValue > 0 ? Format("+{0}", RoundHalfToEven(batValue)) : "",
-                           .maxValue = stat.GetMaxUpgradeValue()});
-    });
+    statsPanel->Populate(Tuning::cards()->GetCardUpgrades(card.id),
+                         [&](const NumericUpgrade& stat, Ref<SceneObject> row) {
+                             row->GetComponent<CardStatItem>()->SetCardStat(stat, card.level, card.bat, false);
+                         });
 }
 
 void InGameCardInfoPopup::ShowDoorChances(const Card& card)
 {
     const bool bats = Gamestate()->Cards().GetCardFieldPosition(card.id) != GameServer::CardFieldPosition::Pitcher;
     hitPossiblityPanel->Owner()->Parent()->Parent()->SetActive(bats);
-    if (!bats)
-        return;
-    hitPossiblityPanel->Populate(
-        Tuning::cards()->GetDoorChanceList(card.id), [](const SerializableDoorChance& door, Ref<SceneObject> row) {
-            const std::string hit = Localization::Get("HIT_POSS_" + EnumName(door.type));
-            row->GetComponent<HitPossibilityWidget>()->SetHitPossibilityText(Format("{0}\n{1}%", hit, door.chance));
-        });
+    if (bats)
+        HitPossibilityWidget::Populate(hitPossiblityPanel, Tuning::cards()->GetDoorChanceList(card.id));
 }
 
 void InGameCardInfoButton::Setup(const std::string& cardId)
