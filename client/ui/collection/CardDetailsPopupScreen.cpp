@@ -17,6 +17,7 @@
 #include "client/ui/hub/CalloutScreen.h"
 #include "engine/base/Lists.h"
 #include "engine/base/Log.h"
+#include "engine/core/RectTransform.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/text/Text.h"
 

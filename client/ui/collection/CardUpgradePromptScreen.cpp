@@ -10,6 +10,7 @@
 #include "client/ui/hub/CalloutManager.h"
 #include "client/ui/hub/CalloutScreen.h"
 #include "engine/base/Lists.h"
+#include "engine/core/RectTransform.h"
 #include "engine/core/RegisterClass.h"
 
 REGISTER_CLASS(CardUpgradePromptButton);

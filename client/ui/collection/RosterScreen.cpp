@@ -33,6 +33,7 @@
 #include "client/ui/leagues/SeasonPassScreen.h"
 #include "engine/base/Format.h"
 #include "engine/base/Lists.h"
+#include "engine/base/Strings.h"
 #include "engine/controls/DropDown.h"
 #include "engine/controls/ScrollView.h"
 #include "engine/core/RegisterClass.h"
@@ -275,7 +276,7 @@ void RosterScreen::AddDeckItem(const std::string& cardId, Ref<SceneObject> item)
     // There is no room for a callout above the outfield.
     if (icon->calloutLocation)
         icon->calloutLocation->SetLocalPosition({0, ContainsText(EnumName(position), "Field") ? -165.0f : 130.0f, 0});
-    m_deckCardsToWidget[cardId] = icon;
+    m_deckCardsToWidget.Set(cardId, icon);
 }
 
 void RosterScreen::RefreshBenchPlayers()
@@ -302,7 +303,7 @@ void RosterScreen::FillBenchIcon(const std::string& cardId, Ref<SceneObject> vie
 {
     const auto icon = FillIcon(view, cardId, {this, [this, cardId] { OnClickBenchPlayerCard(std::string(cardId)); }});
     icon->SetRosterPlayer(gamestate()->Cards().IsInActiveDeck(cardId), false);
-    m_benchCardsToWidget[cardId] = icon;
+    m_benchCardsToWidget.Set(cardId, icon);
 }
 
 Routine RosterScreen::FillBench()

@@ -1,5 +1,6 @@
 #include "client/ui/collection/SalaryCapWidget.h"
 
+#include ""
 #include "client/common/BehaviourExtensions.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/core/commands/SeasonPassCommands.h"
