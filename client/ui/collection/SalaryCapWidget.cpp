@@ -1,6 +1,5 @@
 #include "client/ui/collection/SalaryCapWidget.h"
 
-#include ""
 #include "client/common/BehaviourExtensions.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/core/commands/SeasonPassCommands.h"
@@ -12,6 +11,7 @@
 #include "client/ui/framework/visuals/UIVisualTuning.h"
 #include "client/ui/framework/widgets/ProgressBar.h"
 #include "client/ui/leagues/SeasonPassExpiredPopupScreen.h"
+#include "engine/base/Finally.h"
 #include "engine/base/Format.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/text/Text.h"

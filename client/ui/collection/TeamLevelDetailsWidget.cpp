@@ -8,7 +8,6 @@
 #include "client/rules/economy/PendingRewardsFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
-#include "client/session/QSDKManager.h"
 #include "client/session/RewardClaims.h"
 #include "client/session/Tuning.h"
 #include "client/startup/Localization.h"
@@ -18,7 +17,6 @@
 #include "client/ui/framework/CurrencyHeaderWidget.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
-#include "client/ui/framework/LoadingScreen.h"
 #include "client/ui/framework/visuals/ItemVisuals.h"
 #include "engine/base/Format.h"
 #include "engine/core/RegisterClass.h"
@@ -152,15 +150,11 @@ void TeamLevelDetailsWidget::OnClaimRewardItem()
     if (!source)
         return Populate(m_gamestate, m_levelIndex);
 
-    LoadingScreen::Show(Localization::Get("HUB_SCREEN_CLAIM_SUPPORT_ITEMS"), false);
-    QSDKManager::WaitForPendingCrateOpenResult(
-        "ClaimPendingReward", [=](bool success, const std::optional<GrantedRewards>& rewards, const std::string&) {
-            const bool isReloaded = TryRead([] { GameServerManager::LoadGameState(false, false); });
-            LoadingScreen::Hide();
-            if (!success || !isReloaded)
-                return RewardClaims::ShowNetworkError();
-            Analytics::claimPendingReward(pendingId, rewards);
-            if (rewards)
-                Present(*rewards, source->crateKey);
-        });
+    RewardClaims::AwaitRewards("ClaimPendingReward",
+                               [=](const std::optional<GrantedRewards>& rewards) {
+                                   Analytics::claimPendingReward(pendingId, rewards);
+                                   if (rewards)
+                                       Present(*rewards, source->crateKey);
+                               },
+                               {});
 }
