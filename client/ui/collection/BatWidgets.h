@@ -136,7 +136,7 @@ public:
     static void MarkFields(Marks<BatItemDisplayWidget>&);
 
     // The syntax has a place for the amount; without one the amount stands alone.
-    void Setup(const std::string& batId, int amount, const std::string& amountSyntax = {}, bool fullName = false);
+    void Setup(const std::string& batId, int amount, const std::string& amountSyntax = {});
 
     Ref<Text> titleText;
     Ref<Text> totalText;

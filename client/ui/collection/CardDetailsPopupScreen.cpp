@@ -1,6 +1,5 @@
 #include "client/ui/collection/CardDetailsPopupScreen.h"
 
-#include "client/common/NotYetBuilt.h"
 #include "client/rules/core/commands/CollectionCommands.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/services/Analytics.h"
@@ -125,8 +124,10 @@ void CardComparePopupScreen::OnSwapPlayerButtonClicked()
     gamestate()->ExecuteCommand(CommandApi::SwapBattingOrderCard{.oldCardName = out, .cardName = in});
     Close();
 
-    NotYetBuilt("PlayerSelectPopup.PresentSwapCard");
-    NotYetBuilt("MatchSetupScreen.PresentSwapCard");
+    if (const Ref<PlayerSelectPopup> popup = PlayerSelectPopup::Instance())
+        popup->PresentSwapCard(in, out);
+    if (const Ref<MatchSetupScreen> lineup = MatchSetupScreen::Instance())
+        lineup->PresentSwapCard(in, out);
     Analytics::swapCards(in, out);
 }
 

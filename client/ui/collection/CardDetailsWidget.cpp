@@ -1,6 +1,5 @@
 #include "client/ui/collection/CardDetailsWidget.h"
 
-#include "client/common/NotYetBuilt.h"
 #include "client/rules/economy/BatFunctions.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/session/GameStateApi.h"
@@ -201,5 +200,6 @@ void CardDetailsWidget::OnUpgradeButtonClicked()
         return GenericPopupScreen::Show("", Localization::Get("CARDS_UPGRADE_NOT_ENOUGH_CARDS"), false, false);
 
     CardUpgradeResultsScreen::Show(m_cardId);
-    NotYetBuilt("PlayerSelectPopup.RefreshCards");
+    if (const Ref<PlayerSelectPopup> popup = PlayerSelectPopup::Instance())
+        popup->RefreshCards();
 }

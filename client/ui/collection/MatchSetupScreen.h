@@ -2,12 +2,12 @@
 
 #include "client/rules/core/OpsTuningType.h"
 #include "client/ui/collection/PositionPanel.h"
+#include "client/ui/crates/RevealCallback.h"
 #include "client/ui/framework/GameMenu.h"
 
 namespace engine {
-class DropDown;
 class ScrollView;
-} // namespace engine
+}
 
 enum class RosterBadgeState;
 class BatCardWidget;
@@ -65,7 +65,6 @@ public:
     void OnTapTeamCost();
     void OpenSeasonPassPurchaseScreen();
     void OnPopupCloseButtonClosed();
-    void ShowBattingDetails();
     void OnBackPressed() override { Close(); }
 
     // Each turns its order round when it is chosen again.
@@ -84,17 +83,23 @@ private:
     void OnClose() override;
 
     void SetupScreen(int worldIndex, bool isVersusMatch, GameServer::OpsTuningType matchType);
-    void TakeItsPage();
+    void Arrive();
+    void ShowEntryFee();
     void BatButtonSetup();
     void EquipmentButtonSetup();
     Routine DelayedShow();
+    void FillDeck();
     void AddDeckItem(const std::string& cardId, Ref<SceneObject> item);
     void OnTabSwitched(int tab, int previousTab);
 
     void OnInventoryIconClicked(Ref<TestInventoryIcon> icon, GameServer::CardFieldPosition position);
+    // One at a time, and no tap gets through meanwhile.
+    void Present(Routine presentation);
+    Routine WhileBlocked(Routine presentation);
     Routine ShowPopupPanel(Ref<TestInventoryIcon> icon);
     Routine ClosePopupPanelAsync();
     void ClosePopupPanel();
+    void PutPopupAway();
     Tween SlidePopup(bool open, float seconds);
     Routine PresentSwapCardTweenForPopupPanel(std::string benchId, std::string deckId);
     Routine PresentSwapCardTweenForDugoutPanel(std::string benchId, std::string deckId);
@@ -105,7 +110,6 @@ private:
     Routine BattingOrderTutorial();
 
     // MatchSetupBench.cpp
-    void OnChangeOrderFromDropDown(int index);
     void ToggleOrder(SortingMethod ascending);
     void ChangeOrder(SortingMethod);
     void SetOrderButtonAndRect();
@@ -114,8 +118,10 @@ private:
 
     // MatchSetupPlay.cpp
     void OfferEntryFee(const Callback<>& onBought);
+    // Answers whether it asked the player.
     bool OfferAimAssistBat(const Callback<>& onDeclined);
     Routine WatchPreGameAdOffer(std::string batId);
+    RevealCallback SwapAfterReveal(const std::string& batId);
     void ShowNextScreen(const std::string& metagameId);
 
     Ref<TabSystem> m_tabSystem;
@@ -129,11 +135,11 @@ private:
     Ref<Text> m_playLabel;
 
     Ref<PositionPanel> m_positionPanel;
+    Ref<SceneObject> m_positionPopup;
     Ref<RectTransform> m_popupTopPanel;
     Ref<RectTransform> m_popupBottomPanel;
     Ref<Transform> m_contextMenuContainer;
-    Vector2 m_contextMenuCardFinalSize{275, 480};
-    Ref<SceneObject> m_playerDetailsPopup;
+    float m_contextMenuCardFinalScale = 1.375f;
     Ref<SceneObject> m_globalBlocker;
 
     Ref<ItemPanel> m_benchPlayersPanel;
@@ -157,6 +163,7 @@ private:
     LineupCards::Icons m_deckCardsToWidget;
     LineupCards::Icons m_benchCardsToWidget;
     bool m_isPopupPanelOpen = false;
+    RoutineHandle m_presentation;
     RoutineHandle m_battingOrderTutorial;
 
     BOOST_DESCRIBE_CLASS(MatchSetupScreen, (GameMenu),
@@ -165,8 +172,8 @@ private:
                           OnChangeOrderRarity, OnChangeOrderDivision, OnChangeOrderUpgrades),
                          (),
                          (m_tabSystem, m_activeDeckItemPanel, m_positionsTransform, m_costBar, m_salaryCapWidget,
-                          m_bottomBar, m_batCardWidget, m_playLabel, m_positionPanel, m_popupTopPanel,
-                          m_popupBottomPanel, m_contextMenuContainer, m_contextMenuCardFinalSize, m_globalBlocker,
+                          m_bottomBar, m_batCardWidget, m_playLabel, m_positionPanel, m_positionPopup, m_popupTopPanel,
+                          m_popupBottomPanel, m_contextMenuContainer, m_contextMenuCardFinalScale, m_globalBlocker,
                           m_benchPlayersPanel, m_dugoutScrollRect, m_dynamicFillTemplatePool, m_positionButton,
                           m_costButton, m_rarityButton, m_divisionButton, m_upgradesButton, m_equipmentTab,
                           m_equipmentLocked, m_equipmentPanel, m_equipmentTabPip, m_rosterTabPip, m_battingOrderTabPip,

@@ -1,11 +1,22 @@
 #include "client/ui/collection/PlayerDisplayWidget.h"
 
-#include "client/common/NotYetBuilt.h"
+#include "client/rules/economy/UserFunctions.h"
+#include "client/session/GameStateApi.h"
+#include "client/ui/social/ProfilePicture.h"
 #include "engine/core/RegisterClass.h"
 
 REGISTER_CLASS(PlayerDisplayWidget);
 
-void PlayerDisplayWidget::OnOpen()
+void PlayerDisplayWidget::MarkFields(Marks<PlayerDisplayWidget>& marks)
 {
-    NotYetBuilt("PlayerDisplayWidget with ProfilePicture");
+    marks[&PlayerDisplayWidget::profilePicture].EmptyByDefault();
+}
+
+void PlayerDisplayWidget::Setup()
+{
+    if (!isLocalPlayer || !profilePicture)
+        return;
+    const GameServer::UserFunctions user = gamestate()->User();
+    const auto [kind, name] = user.GetProfilePicture();
+    profilePicture->Setup(kind, name, user.GetProfilePortrait());
 }

@@ -270,7 +270,7 @@ void RosterScreen::AddDeckItem(const std::string& cardId, Ref<SceneObject> item)
         if (AreaBlockingScreen::isVisible)
             return;
         audioEvents()->rosterScreen.showContextMenu.Play();
-        NotYetBuilt("PlayerSelectPopup.Show");
+        PlayerSelectPopup::Show(item->GetComponent<TestInventoryIcon>(), position);
     };
     const Ref<TestInventoryIcon> icon = FillIcon(item, cardId, openPosition);
     // There is no room for a callout above the outfield.

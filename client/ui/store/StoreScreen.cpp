@@ -18,6 +18,12 @@ void StoreScreen::AttemptShow(bool, StoreSection)
     Open();
 }
 
+void StoreScreen::OpenToSpecialOffer(bool playVendorVoice, const std::string& /*offerId*/, int /*offerIndex*/)
+{
+    NotYetBuilt("StoreScreen.OpenToSpecialOffer");
+    AttemptShow(playVendorVoice, StoreSection::SpecialOffers);
+}
+
 void StoreScreen::ResetCurrentPackIndex()
 {
     NotYetBuilt("StoreScreen.ResetCurrentPackIndex");

@@ -27,6 +27,7 @@ public:
     static void Show(bool playVendorVoice, StoreSection scrollSection, bool openDailyOffers);
     // Does nothing while the game is offline.
     static void AttemptShow(bool playVendorVoice, StoreSection scrollSection);
+    static void OpenToSpecialOffer(bool playVendorVoice, const std::string& offerId, int offerIndex);
     static void ResetCurrentPackIndex();
 
 private:

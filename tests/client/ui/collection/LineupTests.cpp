@@ -1,0 +1,323 @@
+#include "client/match/engine/PreMatchData.h"
+#include "client/rules/economy/BatFunctions.h"
+#include "client/rules/economy/BoostFunctions.h"
+#include "client/rules/economy/CardFunctions.h"
+#include "client/session/GameManager.h"
+#include "client/session/GameStateApi.h"
+#include "client/session/Tuning.h"
+#include "client/ui/collection/BatSwapPopupScreen.h"
+#include "client/ui/collection/BoostSelectScreen.h"
+#include "client/ui/collection/CardTuning.h"
+#include "client/ui/collection/Draggable.h"
+#include "client/ui/collection/MatchSetupScreen.h"
+#include "client/ui/collection/PlayerSelectPopup.h"
+#include "client/ui/framework/MenuManager.h"
+#include "engine/assets/Templates.h"
+#include "engine/base/Lists.h"
+#include "engine/core/Scene.h"
+#include "engine/device/Input.h"
+#include "engine/device/InputScript.h"
+#include "engine/localisation/Translations.h"
+#include "engine/ui/Canvas.h"
+#include "tests/support/FakeAnswers.h"
+#include "tests/support/GameStage.h"
+#include "tests/support/RulesStage.h"
+
+#include <gtest/gtest.h>
+
+using namespace GameServer;
+using enum MatchSetupScreen::SortingMethod;
+
+namespace {
+
+using Ids = std::vector<std::string>;
+
+class Lineup : public testing::Test {
+protected:
+    Lineup() { Open(); }
+
+    void Open()
+    {
+        MatchSetupScreen::Show(1, OpsTuningType::Invalid, true);
+        game.Run(0.5);
+    }
+
+    static CardFunctions Cards() { return GameStage::State()->Cards(); }
+    static std::string ActiveBat() { return GameStage::State()->Bats().GetActiveBat(); }
+    static std::string NameOf(const std::string& cardId) { return Translations::Text(CardTuning::GetCardName(cardId)); }
+    static Vector2 PlaceOf(const std::string& name) { return InputScript::Place(name).OnScreen(); }
+
+    void Point(PointerChange::Kind kind, Vector2 position, double thenWait = 0.05)
+    {
+        Input::Feed(PointerChange{kind, 0, position});
+        game.Run(thenWait);
+    }
+
+    void LiftAndCarry(const std::string& from, const std::string& to, double holdSeconds = 0.4)
+    {
+        Point(PointerChange::Kind::Down, PlaceOf(from), holdSeconds);
+        Point(PointerChange::Kind::Move, PlaceOf(to));
+    }
+
+    void Drag(const std::string& from, const std::string& to, double holdSeconds = 0.4)
+    {
+        LiftAndCarry(from, to, holdSeconds);
+        Point(PointerChange::Kind::Up, PlaceOf(to));
+    }
+
+    void OpenOrder()
+    {
+        game.Tap("Order");
+        game.Run(1);
+    }
+
+    GameStage game{Player::Rich};
+};
+
+TEST_F(Lineup, ABenchCardTakesItsPositionAndKeepsItAfterARestart)
+{
+    game.Tap("#Catcher");
+    game.Tap(NameOf("Catcher1"));
+    game.Tap("#swapButton");
+    game.SeeNo(NameOf("Catcher2"));
+    game.See("Team cost");
+    EXPECT_TRUE(game.Sees(NameOf("Catcher1")));
+    EXPECT_FALSE(game.Sees(NameOf("Catcher0")));
+    game.Tap("Bench");
+
+    game.Restart();
+    EXPECT_EQ(Cards().GetActiveCardByPosition(CardFieldPosition::Catcher), "Catcher1");
+}
+
+TEST_F(Lineup, ASwapFromTheBenchShowsOnTheField)
+{
+    game.Tap("Bench");
+    game.Tap(NameOf("Pitcher0"));
+    game.Tap("#swapButton");
+    game.Tap("Line-up");
+    game.See(NameOf("Pitcher0"));
+    EXPECT_FALSE(game.Sees(NameOf("Pitcher1")));
+}
+
+TEST_F(Lineup, LeavingWhileAPositionSlidesInLeavesNothingInTheWay)
+{
+    game.Tap("#Catcher");
+    MatchSetupScreen::Close();
+    Open();
+    EXPECT_TRUE(game.CanTap("#Catcher"));
+    EXPECT_TRUE(game.CanTap("#playButton"));
+}
+
+TEST_F(Lineup, TheRostersPopupSwapsACardAndCloses)
+{
+    game.PressBack();
+    game.Tap("#rosterButton");
+    game.Tap("P");
+    game.Run(1);
+    game.Tap(NameOf("Pitcher0"));
+    game.Tap("#swapButton");
+    game.Run(2);
+    EXPECT_TRUE(Cards().IsInActiveDeck("Pitcher0"));
+    EXPECT_FALSE(MenuManager::IsActive(PlayerSelectPopup::Instance()));
+}
+
+TEST_F(Lineup, EachOrderGroupsTheBenchItsOwnWay)
+{
+    const struct {
+        MatchSetupScreen::SortingMethod method;
+        std::string first, last;
+    } cases[] = {
+        {POSITION_ASC, "Pitcher", "Designated Hitter"},
+        {POSITION_DESC, "Designated Hitter", "Pitcher"},
+        {RARITY_ASC, "BEGINNER", "LEGENDARY"},
+        {RARITY_DESC, "LEGENDARY", "BEGINNER"},
+    };
+    for (const auto& [method, first, last] : cases) {
+        const auto groups = MatchSetupScreen::SortBench(method);
+        EXPECT_EQ(groups.front().label, first);
+        EXPECT_EQ(groups.back().label, last);
+    }
+    EXPECT_EQ(MatchSetupScreen::SortBench(DIVISION_ASC).at(0).label, "BEGINNER");
+    EXPECT_EQ(MatchSetupScreen::SortBench(DIVISION_ASC).at(1).label, "Stadium 1");
+
+    const auto byCost = MatchSetupScreen::SortBench(COST_DESC);
+    ASSERT_EQ(byCost.size(), 1u);
+    EXPECT_TRUE(std::ranges::is_sorted(byCost[0].cardIds, std::greater(),
+                                       [](const std::string& id) { return Cards().GetCardSalaryCost(id); }));
+
+    RulesStage::Do("Debug_GrantCards", "Catcher1", 50);
+    RulesStage::Do("Debug_SetCardsLevel", "Pitcher1", 10);
+    const auto byUpgrades = MatchSetupScreen::SortBench(UPGRADES);
+    ASSERT_EQ(byUpgrades.size(), 3u);
+    EXPECT_EQ(byUpgrades[0].cardIds.at(0), "Catcher1");
+    EXPECT_GE(IndexOf(byUpgrades[1].cardIds, "Catcher0"), 0);
+    EXPECT_GE(IndexOf(byUpgrades[2].cardIds, "Pitcher1"), 0);
+}
+
+TEST_F(Lineup, CardsThatAreNotReadyAreAllListedByPositionAndOneByRarity)
+{
+    const auto listed = [](MatchSetupScreen::SortingMethod method) {
+        Ids ids;
+        for (const auto& group : MatchSetupScreen::SortBench(method))
+            std::ranges::copy_if(group.cardIds, std::back_inserter(ids),
+                                 [](const std::string& id) { return id == "Pitcher2" || id == "Pitcher3"; });
+        return ids;
+    };
+    Tuning::cards()->pitcher.at(2).isCardReadyForGame = false;
+    Tuning::cards()->pitcher.at(3).isCardReadyForGame = false;
+    EXPECT_EQ(listed(POSITION_ASC), (Ids{"Pitcher2", "Pitcher3"}));
+    EXPECT_EQ(listed(RARITY_DESC), Ids{"Pitcher3"});
+    EXPECT_EQ(listed(COST_ASC), Ids{});
+}
+
+TEST_F(Lineup, ASortButtonTurnsItsOrderRound)
+{
+    game.Tap("Bench");
+    game.See(NameOf("Pitcher0"));
+    game.Tap("Position");
+    game.See(NameOf("DesignatedHitter0"));
+    game.SeeNo(NameOf("Pitcher0"));
+}
+
+TEST_F(Lineup, TwoBattersChangePlacesAndTheOrderIsSaved)
+{
+    OpenOrder();
+    Ids order = Cards().BattingOrder();
+    Drag("slot1", "slot4");
+    Drag("slot4", "slot9");
+    std::swap(order[0], order[3]);
+    std::swap(order[3], order[8]);
+    EXPECT_EQ(Cards().GetSavedBattingOrder(), order);
+
+    game.Restart();
+    EXPECT_EQ(Cards().BattingOrder(), order);
+}
+
+TEST_F(Lineup, ARowThatIsNotHeldOrComesBackChangesNothing)
+{
+    OpenOrder();
+    const Ids saved = Cards().GetSavedBattingOrder();
+    Drag("slot1", "slot4", 0.05);
+    Drag("slot2", "slot2");
+    EXPECT_EQ(Cards().GetSavedBattingOrder(), saved);
+    EXPECT_EQ(MenuManager::GetTopMenu(), MatchSetupScreen::Instance());
+}
+
+TEST_F(Lineup, ADragThatIsCutShortPutsItsRowBackAtFullSize)
+{
+    OpenOrder();
+    const Ids order = Cards().BattingOrder();
+    LiftAndCarry("slot1", "slot4");
+    MatchSetupScreen::Close();
+    Point(PointerChange::Kind::Up, {});
+    Open();
+    OpenOrder();
+    EXPECT_EQ(Scenes::FindObject("slot1/containedObject")->GetTransform()->LocalScale(), (Vector3{1, 1, 1}));
+    EXPECT_EQ(Cards().BattingOrder(), order);
+}
+
+TEST_F(Lineup, ADraggableLandsWhereItsPlaceholderIsOrGoesBackOutsideItsZone)
+{
+    const Ref<SceneObject> list = Instantiate(Templates::Parse(R"({"name": "Zone", "look": "Column", "size": [400, 600],
+        "TouchArea": {}, "DropZone": {}, "children": [
+          {"name": "First", "Graphic": {}, "Draggable": {"placeholder": "#gap"}},
+          {"name": "Second", "Graphic": {}}, {"name": "Third", "Graphic": {}}, {"id": "gap", "active": false}]})"),
+                                              MenuManager::GetTopCanvas()->Owner());
+    game.Frame(2);
+    const Vector2 start = PlaceOf("Zone/First");
+    const auto dragThrough = [&](std::vector<Vector2> path) {
+        Point(PointerChange::Kind::Down, PlaceOf("Zone/First"));
+        for (const Vector2 step : path)
+            Point(PointerChange::Kind::Move, start + step);
+        Point(PointerChange::Kind::Up, start + path.back());
+        return list->FindChild("First")->SiblingIndex();
+    };
+    EXPECT_EQ(dragThrough({{0, -30}, {0, -300}, {450, -300}}), 0);
+    EXPECT_EQ(dragThrough({{0, -30}, {0, -300}}), 2);
+}
+
+TEST_F(Lineup, OnlyABatThatIsHeldCanBeTaken)
+{
+    Ids swaps;
+    BatSwapPopupScreen::OnBatSwapPressed.Add([&](const std::string& id) { swaps.push_back(id); });
+    game.Tap("Maple Bat");
+    game.Tap("Thunder Bat");
+    game.See("Get more");
+    EXPECT_FALSE(game.Sees("Use this bat"));
+
+    game.Tap("Comet Bat");
+    game.Tap("Use this bat");
+    game.SeeNo("Use this bat");
+    game.PressBack();
+    game.SeeNo("Maple Bat");
+    game.See("Comet Bat");
+    game.See("2 left");
+    EXPECT_EQ(ActiveBat(), "comet_bat");
+    EXPECT_EQ(swaps, Ids{"comet_bat"});
+}
+
+TEST_F(Lineup, BoostsAreActivatedByPlayAloneAndOnlyWhilePicked)
+{
+    RulesStage::Do("PurchaseBoost", "iron_wall", 1, false);
+    const auto defence = [] { return GameStage::State()->Boosts().GetActiveBoost(BoostType::Defensive); };
+    game.Tap("#playButton");
+    game.Tap("Iron Wall");
+    game.See("Defense 1/1");
+    game.See("Offense 0/1");
+    game.PressBack();
+    EXPECT_EQ(defence(), "");
+
+    int plays = 0;
+    BoostSelectScreen::Show([&] { ++plays; });
+    game.See("Defense 0/1");
+    game.Tap("Iron Wall");
+    game.Tap("Iron Wall");
+    game.Tap("PLAY BALL!");
+    EXPECT_EQ(defence(), "");
+    game.Tap("Iron Wall");
+    game.Tap("PLAY BALL!");
+    EXPECT_EQ(defence(), "iron_wall");
+    EXPECT_EQ(plays, 2);
+    EXPECT_EQ(GameManager::Instance()->preMatchData->worldId, 1);
+}
+
+TEST_F(Lineup, ATeamOverItsCapOrWithoutTheFeeDoesNotPlay)
+{
+    RulesStage::Do("Debug_GrantCurrency", "Energy", "-1000");
+    game.Tap("#playButton");
+    game.See("Time Out");
+    game.PressBack();
+
+    RulesStage::Do("DEBUG_GrantPermanentSalaryCap", -1000);
+    game.Tap("#playButton");
+    game.See(Translations::Text("DIALOG_SALARY CAP_EXCEEDED_TITLE"));
+    EXPECT_FALSE(BoostSelectScreen::Instance());
+}
+
+TEST_F(Lineup, TheOwnerOfAGuideBatIsAskedToTakeItFirst)
+{
+    RulesStage::Do("Debug_GrantBats", "aimassist_bat", 1);
+    RulesStage::Do("SwapActiveBat", "default_bat");
+    game.Tap("#playButton");
+    game.Tap("#cancelButton");
+    game.Tap("#playButton");
+    game.Tap("#okButton");
+    game.See("1 left");
+    EXPECT_EQ(ActiveBat(), "aimassist_bat");
+    EXPECT_FALSE(BoostSelectScreen::Instance());
+    game.Tap("#playButton");
+    game.See("PLAY BALL!");
+}
+
+TEST_F(Lineup, TheOfferOfAGuideBatCanBeDeclined)
+{
+    RulesStage::Do("SwapActiveBat", "default_bat");
+    FakeAnswer("has_pre_game_ad_offer", "true");
+    game.Tap("#playButton");
+    game.See("Watch video");
+    game.Tap("#closeButton");
+    game.See("PLAY BALL!");
+    EXPECT_EQ(ActiveBat(), "default_bat");
+}
+
+} // namespace
