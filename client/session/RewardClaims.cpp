@@ -1,12 +1,13 @@
 #include "client/session/RewardClaims.h"
 
 #include "client/common/BehaviourExtensions.h"
-#include "client/common/NotYetBuilt.h"
 #include "client/rules/economy/CrateFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/session/BootFlow.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/QSDKManager.h"
+#include "client/session/Tuning.h"
+#include "client/ui/crates/OpenCrateScreen.h"
 #include "client/ui/framework/CurrencyHeaderWidget.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/LoadingScreen.h"
@@ -19,18 +20,13 @@ namespace {
 // Their own screens count these up.
 constexpr std::string_view kNotInTheHeader[] = {"WeeklyQuestPoint", "DailyQuestPoint", "SeasonTicket"};
 
-void ShowNetworkError()
-{
-    const ErrorDialog dialog{Translations::Text("NETWORK_ERROR_DIALOG_TITLE"),
-                             Translations::Text("NETWORK_ERROR_DIALOG_MESSAGE"), &BootFlow::StartReboot};
-    dialog.Show();
-}
-
 // Opens the reveal, with no handler for its close. False when Tuning::crateVisual has no visuals under the key.
-bool ShowCrate(const std::optional<GrantedRewards>&, const std::string& /*visualKey*/, PendingReward::Type)
+bool ShowCrate(const std::optional<GrantedRewards>& rewards, const std::string& visualKey, PendingReward::Type source)
 {
-    NotYetBuilt("OpenCrateScreen.Show with CrateVisualTuning.GetRewardVisuals");
-    return false;
+    const OpenCrateScreen::RewardVisual* visual = Tuning::crateVisual()->GetRewardVisuals(visualKey);
+    if (visual)
+        OpenCrateScreen::Show(rewards, visual, {}, source);
+    return visual != nullptr;
 }
 
 void PresentInHeader(const std::string& currencyKey, int64_t amount)
@@ -40,6 +36,13 @@ void PresentInHeader(const std::string& currencyKey, int64_t amount)
 }
 
 } // namespace
+
+void RewardClaims::ShowNetworkError()
+{
+    const ErrorDialog dialog{Translations::Text("NETWORK_ERROR_DIALOG_TITLE"),
+                             Translations::Text("NETWORK_ERROR_DIALOG_MESSAGE"), &BootFlow::StartReboot};
+    dialog.Show();
+}
 
 void RewardClaims::AwaitRewards(const std::string& reason,
                                 const Callback<const std::optional<GrantedRewards>&>& onGranted,

@@ -11,6 +11,8 @@ class CrateFunctions;
 // How rewards that the server decides are waited for, and how GameServerManager::ProcessRewards chooses what to show.
 namespace RewardClaims {
 
+// The dialog that reboots.
+void ShowNetworkError();
 // After the command: waits behind the loading screen and reloads the player. A failure ends in the dialog that reboots,
 // and then only `onEnd` comes. The answer may come after the caller's screen is gone.
 void AwaitRewards(const std::string& reason,

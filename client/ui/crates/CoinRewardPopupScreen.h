@@ -4,6 +4,8 @@
 #include "client/ui/framework/GameMenu.h"
 
 class CurrencyHeaderWidget;
+class CurrencyText;
+class ImageSlamPresentation;
 
 // Announces currency that the player has just received. One that is shown while another is up waits for its turn.
 class CoinRewardPopupScreen : public GamePopup<CoinRewardPopupScreen> {
@@ -16,5 +18,29 @@ public:
     static void Reset() { SetOnCloseAction({}); }
 
 private:
-    BOOST_DESCRIBE_CLASS(CoinRewardPopupScreen, (GamePopup), (), (), ())
+    struct Reward {
+        GameServer::CurrencyType currency{};
+        int64_t delta = 0;
+        Ref<CurrencyHeaderWidget> counter;
+        std::string messageTextId;
+        Callback<> onCloseAction;
+    };
+
+    static void Enqueue(const Reward&);
+    void ShowNext();
+    void CountUp(const Reward&) const;
+
+    void OnRefresh() override;
+    void OnClose() override;
+
+    Ref<CurrencyText> m_coinAmount;
+    Ref<Text> m_messageText;
+    Ref<ImageSlamPresentation> m_presentation;
+
+    std::optional<Reward> m_shown;
+    std::deque<Reward> m_waiting;
+    // From the first reward's opening until the last one has left the stack.
+    bool m_isTakingTurns = false;
+
+    BOOST_DESCRIBE_CLASS(CoinRewardPopupScreen, (GamePopup), (), (), (m_coinAmount, m_messageText, m_presentation))
 };

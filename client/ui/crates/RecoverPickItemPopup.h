@@ -16,7 +16,7 @@ public:
                      const OnPickRewardCallback&);
 
 private:
-    OnPickRewardCallback ClosingAfter(const OnPickRewardCallback&);
+    static OnPickRewardCallback ClosingAfter(const OnPickRewardCallback&);
 
     Ref<PickRewardDisplay> m_pickRewardDisplay;
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/rules/core/CurrencyType.h"
 #include "client/rules/economy/CardRarities.h"
 #include "engine/core/Component.h"
 #include "engine/data/Marks.h"
@@ -9,6 +10,10 @@ class Text;
 }
 
 class DynamicImage;
+
+inline constexpr GameServer::CurrencyType kCardTokens[] = {
+    GameServer::CurrencyType::RookieToken, GameServer::CurrencyType::ProToken, GameServer::CurrencyType::AllstarToken,
+    GameServer::CurrencyType::LegendaryToken};
 
 // Card tokens of one rarity: the template TokenTile.
 class TokenItemWidget : public Component {

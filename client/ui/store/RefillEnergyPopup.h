@@ -1,9 +1,30 @@
 #pragma once
 
-#include "client/common/NotYetBuilt.h"
+#include "client/ui/framework/GameMenu.h"
+#include "client/ui/framework/currency/EnergyHeader.h"
 
-// Offers energy for gems or a video.
-class RefillEnergyPopup {
+class CurrencyButton;
+
+// Sells one refill of energy for gems, and tells when the next free point comes.
+class RefillEnergyPopup : public GamePopup<RefillEnergyPopup>, public IHideBackButton {
 public:
-    static void Show() { NotYetBuilt("RefillEnergyPopup.Show"); }
+    static void Show();
+    void OnBuyButtonPressed();
+
+private:
+    void Setup();
+    Routine ShowTimerLater();
+    void OnTimer(const EnergyHeaderUpdater::UpdateTimerEvent&);
+    void Buy();
+    void OfferGems();
+
+    void OnClose() override;
+
+    Ref<Text> m_energyCountForGems;
+    Ref<CurrencyButton> m_energyBuyButton;
+    Ref<Text> m_energyRefillTimer;
+    bool m_canAfford = false;
+
+    BOOST_DESCRIBE_CLASS(RefillEnergyPopup, (GamePopup), (OnBuyButtonPressed), (),
+                         (m_energyCountForGems, m_energyBuyButton, m_energyRefillTimer))
 };
