@@ -4,23 +4,21 @@
 #include "client/rules/competition/MatchFunctions.h"
 #include "client/rules/competition/MetagameFunctions.h"
 #include "client/rules/core/Registry.h"
-#include "client/rules/core/ServerTime.h"
 #include "client/rules/core/commands/CollectionCommands.h"
 #include "client/rules/economy/BatFunctions.h"
 #include "client/rules/economy/BoostFunctions.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/rules/economy/EnergyFunctions.h"
-#include "client/rules/economy/SeasonPassFunctions.h"
 #include "client/services/ads/AdManager.h"
 #include "client/session/GameManager.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
 #include "client/ui/collection/BoostSelectScreen.h"
 #include "client/ui/collection/MatchSetupScreen.h"
+#include "client/ui/collection/RosterScreen.h"
 #include "client/ui/crates/OpenCrateScreen.h"
 #include "client/ui/events/MetagameBatSelectScreen.h"
 #include "client/ui/framework/GenericPopupScreen.h"
-#include "client/ui/leagues/SeasonPassExpiredPopupScreen.h"
 #include "client/ui/store/CurrencyConversionDynamicOfferPopupScreen.h"
 #include "client/ui/store/PreMatchPurchasePopups.h"
 #include "engine/base/Lists.h"
@@ -31,13 +29,6 @@ namespace {
 
 const std::string kAimBatId = "aimassist_bat";
 
-// The cap has dropped because a pass has run out, and a new one would raise it again.
-bool WouldPassHelp(const SeasonPassFunctions& pass)
-{
-    return pass.ShowRosterSalaryCapDrop() && pass.CanAdvertiseSalaryCap() && !pass.HasPurchasedSeasonPass() &&
-           pass.GetMatchesRequiredForSeasonPassScreen() <= 0 && pass.IsEnabled(ServerTime::UtcNow());
-}
-
 } // namespace
 
 bool MatchSetupScreen::CheckSalaryCap(const std::shared_ptr<GameServerManager::GameStateApi>& gamestate)
@@ -45,11 +36,7 @@ bool MatchSetupScreen::CheckSalaryCap(const std::shared_ptr<GameServerManager::G
     if (!gamestate->Cards().HasExceededSalaryCap())
         return false;
     Open();
-    if (WouldPassHelp(gamestate->SeasonPass()))
-        SeasonPassExpiredPopupScreen::Show();
-    else
-        GenericPopupScreen::Show("DIALOG_SALARY CAP_EXCEEDED_TITLE", "DIALOG_SALARY_CAP_EXCEEDED_MESSAGE", false,
-                                 false);
+    RosterScreen::ExplainSalaryCap();
     return true;
 }
 

@@ -14,7 +14,7 @@
 #include "client/ui/collection/BatWidgets.h"
 #include "client/ui/collection/CardIconHosts.h"
 #include "client/ui/collection/EquipmentPanelWidget.h"
-#include "client/ui/collection/RosterBadges.h"
+#include "client/ui/collection/RosterScreen.h"
 #include "client/ui/collection/SalaryCapWidget.h"
 #include "client/ui/collection/TeamLevelScreen.h"
 #include "client/ui/collection/TestInventoryIcon.h"
@@ -76,12 +76,7 @@ void MatchSetupScreen::Show(int worldIndex, GameServer::OpsTuningType matchType,
 
 RosterBadgeState MatchSetupScreen::ShouldShowBadge()
 {
-    const GameServer::CardFunctions cards = gamestate()->Cards();
-    if (cards.HasNewCards())
-        return RosterBadgeState::New;
-    if (cards.AnyBeginnersToSwap())
-        return RosterBadgeState::Swap;
-    return cards.CanAffordAnyUpgradesOnActiveDeck() ? RosterBadgeState::Upgrade : RosterBadgeState::None;
+    return RosterScreen::ShouldShowBadge();
 }
 
 Ref<RectTransform> MatchSetupScreen::GetBlockingArea(int index)

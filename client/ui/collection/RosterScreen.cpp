@@ -85,12 +85,17 @@ bool RosterScreen::CheckSalaryCap(const std::shared_ptr<GameServerManager::GameS
     if (!gamestate->Cards().HasExceededSalaryCap())
         return false;
     Show();
-    if (HasPassExpired(gamestate->SeasonPass()))
+    ExplainSalaryCap();
+    return true;
+}
+
+void RosterScreen::ExplainSalaryCap()
+{
+    if (HasPassExpired(gamestate()->SeasonPass()))
         SeasonPassExpiredPopupScreen::Show();
     else
         GenericPopupScreen::Show(Localization::Get("DIALOG_SALARY CAP_EXCEEDED_TITLE"),
                                  Localization::Get("DIALOG_SALARY_CAP_EXCEEDED_MESSAGE"), false, false);
-    return true;
 }
 
 RosterBadgeState RosterScreen::ShouldShowBadge()

@@ -25,6 +25,7 @@ public:
     static void Show();
     // True for a team over its salary cap, which is then sent to the roster and told why.
     static bool CheckSalaryCap(const std::shared_ptr<GameServerManager::GameStateApi>& gamestate);
+    static void ExplainSalaryCap();
     static RosterBadgeState ShouldShowBadge();
     // Empty while the screen does not exist.
     static Ref<RectTransform> GetBlockingArea(int index);

@@ -1,10 +1,13 @@
 #include "client/match/engine/PreMatchData.h"
+#include "client/match/presentation/tutorial/TutorialTuning.h"
+#include "client/rules/competition/OpScheduler.h"
 #include "client/rules/economy/BatFunctions.h"
 #include "client/rules/economy/BoostFunctions.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/session/GameManager.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
+#include "client/ui/collection/BatInfoPopupDialog.h"
 #include "client/ui/collection/BatSwapPopupScreen.h"
 #include "client/ui/collection/BoostSelectScreen.h"
 #include "client/ui/collection/CardTuning.h"
@@ -12,6 +15,8 @@
 #include "client/ui/collection/MatchSetupScreen.h"
 #include "client/ui/collection/PlayerSelectPopup.h"
 #include "client/ui/framework/MenuManager.h"
+#include "client/ui/hub/CalloutManager.h"
+#include "client/ui/hub/CalloutScreen.h"
 #include "engine/assets/Templates.h"
 #include "engine/base/Lists.h"
 #include "engine/core/Scene.h"
@@ -318,6 +323,73 @@ TEST_F(Lineup, TheOfferOfAGuideBatCanBeDeclined)
     game.Tap("#closeButton");
     game.See("PLAY BALL!");
     EXPECT_EQ(ActiveBat(), "default_bat");
+}
+
+TEST_F(Lineup, AVideoEarnsTheGuideBatOnlyWhenItIsWatchedToItsEnd)
+{
+    RulesStage::Do("SwapActiveBat", "default_bat");
+    FakeAnswer("has_pre_game_ad_offer", "true");
+    game.Tap("#playButton");
+    game.Tap("Watch video");
+    game.Tap("#VideoPlacard/closeButton");
+    game.Run(8);
+    game.Tap("#playButton");
+    EXPECT_EQ(GameStage::State()->Bats().GetBatCount("aimassist_bat"), 0);
+
+    game.Tap("Watch video");
+    game.Run(8);
+    for (int taps = 0; taps < 20 && ActiveBat() == "default_bat"; ++taps)
+        game.Play(InputScript().Tap({540, 700}).Wait(1));
+    EXPECT_EQ(ActiveBat(), "aimassist_bat");
+}
+
+TEST_F(Lineup, ABatShowsItsBonusOnlyWhileItsTournamentRuns)
+{
+    const OpEventInfo event = OpScheduler({}, {}).GetNextUpcomingEventMode(OpsTuningType::BatTournament);
+    game.Wait(OpScheduler::GetEventTimeLeftToStart(event));
+    BatInfoPopupScreen::Show("maple_bat");
+    game.See("in the tournament");
+    BatInfoPopupScreen::Show("feather_bat");
+    game.SeeNo("in the tournament");
+}
+
+TEST_F(Lineup, EachHintIsGivenOnce)
+{
+    const auto hint = [](const char* term) { return Translations::Text(std::string("CALLOUT_") + term); };
+    const auto tapAnywhere = [&] { game.Play(InputScript().Wait(0.5).Tap({540, 1000}).Wait(0.5)); };
+    RulesStage::Do("Debug_ResetCallouts");
+    Tuning::tutorial()->numberOfMatches = 100;
+    Open();
+    game.See(hint("MATCH_FLOW_LINE_UP_PANEL_CLOSED"));
+    game.Tap("#Catcher");
+    game.Run(1);
+    EXPECT_TRUE(CalloutScreen::Instance()->IsHighlightActive);
+
+    Open();
+    EXPECT_FALSE(game.Sees(hint("MATCH_FLOW_LINE_UP_PANEL_CLOSED")));
+    game.Tap("Order");
+    game.See(hint("VISITED_MATCH_FLOW_BATTING_ORDER"));
+    tapAnywhere();
+    game.See(hint("VISITED_MATCH_FLOW_BATTING_ORDER_2"));
+    tapAnywhere();
+
+    game.Tap("#batCardWidget");
+    game.See(hint("SWAP_BATS"));
+    game.Tap("Comet Bat");
+    game.Tap("Use this bat");
+    game.SeeNo(hint("SWAP_BATS"));
+    game.PressBack();
+
+    Tuning::tutorial()->numberOfMatches = 0;
+    game.Tap("#playButton");
+    game.Tap("#infoButton");
+    game.PressBack();
+    game.See(hint("BOOST_FTUE"));
+    tapAnywhere();
+    game.See(hint("BOOST_FTUE_2"));
+    tapAnywhere();
+    EXPECT_TRUE(game.CanTap("PLAY BALL!"));
+    EXPECT_FALSE(CalloutManager::BoostFTUE() || CalloutManager::MatchFlowBattingOrderCheck());
 }
 
 } // namespace
