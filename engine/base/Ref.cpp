@@ -1,6 +1,7 @@
 #include "engine/base/Ref.h"
 
 #include "engine/base/Error.h"
+#include "engine/base/LiveObjects.h"
 #include "engine/base/TypeName.h"
 
 #include <limits>
@@ -47,6 +48,11 @@ void Tracked::Expire()
         return;
     TheSlots().ids[m_handle.slot] = 0;
     TheSlots().free.push_back(m_handle.slot);
+}
+
+size_t CountLiveObjects()
+{
+    return TheSlots().ids.size() - TheSlots().free.size();
 }
 
 void ThrowMissingReference(const std::type_info& pointerType, bool wasDestroyed)

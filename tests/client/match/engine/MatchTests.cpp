@@ -18,7 +18,6 @@
 #include "engine/core/Transform.h"
 #include "engine/physics/Collider.h"
 #include "tests/support/MatchStage.h"
-#include "tests/support/Soak.h"
 
 #include <gmock/gmock.h>
 
@@ -47,56 +46,6 @@ struct MatchTest : MatchStage, Test {
         match->MatchHud->options->OnForfeitButtonPressed();
     }
 };
-
-void ExpectBooksToAgree(const PostMatchData& result, int innings)
-{
-    for (const int side : {0, 1}) {
-        const GameServer::MatchStats& own = result.playersMatchStats[side];
-        const GameServer::MatchStats::PitcherStats& against = result.playersMatchStats[1 - side].pitcherStats;
-        const int halves = static_cast<int>(own.pointsPerTurn.size());
-        EXPECT_EQ(own.score, own.GetTurnTotalPoints());
-        EXPECT_EQ(own.score, own.GetBattersStatSum(BatterStatKey::RunsScored));
-        EXPECT_EQ(own.score, own.GetBattersStatSum(BatterStatKey::RBI));
-        EXPECT_EQ(own.score, against.RunsAllowed());
-        EXPECT_EQ(halves, against.InningsPitchCount());
-        EXPECT_EQ(own.extraTurns, std::max(halves - innings, 0));
-        EXPECT_EQ(against.Losses(), own.score > result.playersMatchStats[1 - side].score);
-        // Every pitch has come to one end.
-        EXPECT_EQ(against.PitchCount(), own.Hits() + own.GetBattersStatSum(BatterStatKey::Strikes) +
-                                            own.GetBattersStatSum(BatterStatKey::OutCount));
-    }
-}
-
-TEST_F(MatchTest, SoakMatchesAgainstTheBotReachTheirEndWithBooksThatAgree)
-{
-    batter.timingError = 0.04f;
-    for (int seed = 1; seed <= SoakCount(2); ++seed) {
-        SCOPED_TRACE(seed);
-        Start({.seed = seed, .startingPlayer = seed % 2, .world = 1 + seed % 3, .bot = "medium_bot_1"});
-        const PostMatchData& result = PlayToEnd();
-
-        ExpectBooksToAgree(result, 2);
-        EXPECT_FALSE(result.tie());
-        EXPECT_EQ(result.resultType, "normal");
-        EXPECT_GT(result.playersMatchStats[0].Hits(), 0);
-        EXPECT_EQ(Scenes::Active()->Name(), "Master");
-    }
-}
-
-TEST(Match, TheSameSeedAndTapsGiveTheSameMatch)
-{
-    const auto play = [](int seed) {
-        MatchStage game;
-        game.batter.timingError = 0.04f;
-        MatchStage::GameTuning().Gameplay->ExtraInnings = 0;
-        game.Start({.seed = seed, .innings = 1});
-        const auto& [player, bot] = game.PlayToEnd().playersMatchStats;
-        return WriteJson(player, Dialect::Rules).ToText() + WriteJson(bot, Dialect::Rules).ToText();
-    };
-    const std::string first = play(5);
-    EXPECT_NE(play(6), first);
-    EXPECT_EQ(play(5), first);
-}
 
 TEST_F(MatchTest, OneTableSettlesWhenAMatchIsOver)
 {

@@ -1,0 +1,96 @@
+#include "client/rules/competition/MatchFunctions.h"
+#include "client/session/GameStateApi.h"
+#include "engine/base/LiveObjects.h"
+#include "tests/support/MatchStage.h"
+
+#include <benchmark/benchmark.h>
+#include <malloc.h>
+
+namespace {
+
+constexpr float kHumanError = 0.04f;
+
+double KilobytesInUse()
+{
+    const struct mallinfo2 heap = mallinfo2();
+    return static_cast<double>(heap.uordblks + heap.hblkhd) / 1024;
+}
+
+void FrameOfAMatch(benchmark::State& state)
+{
+    MatchStage game;
+    game.batter.timingError = kHumanError;
+    game.Start({.innings = 999});
+    for (auto _ : state)
+        game.Frame();
+    state.SetLabel("goal 50 us, without drawing");
+}
+BENCHMARK(FrameOfAMatch)->Unit(benchmark::kMicrosecond)->Iterations(30'000);
+
+void LoadTheField(benchmark::State& state)
+{
+    MatchStage game;
+    for (auto _ : state) {
+        game.Start();
+        game.Frame();
+    }
+    state.SetLabel("goal 100 ms");
+}
+BENCHMARK(LoadTheField)->Unit(benchmark::kMillisecond)->Iterations(1);
+
+void WholeMatch(benchmark::State& state)
+{
+    MatchStage game;
+    game.batter.timingError = kHumanError;
+    auto play = [&game, seed = 0]() mutable {
+        game.Start({.seed = ++seed});
+        game.PlayToEnd();
+        game.Run(20);
+    };
+    play();
+    play();
+    const double kilobytes = KilobytesInUse();
+    const double objects = static_cast<double>(CountLiveObjects());
+    for (auto _ : state)
+        play();
+    // A few assets are loaded late, and the stage keeps every line of the log.
+    state.counters["KB since the second"] = KilobytesInUse() - kilobytes;
+    state.counters["objects since the second"] = static_cast<double>(CountLiveObjects()) - objects;
+    state.SetLabel("goal 500 ms, and no growth");
+}
+BENCHMARK(WholeMatch)->Unit(benchmark::kMillisecond)->Iterations(48);
+
+// Not a time but the balance: a scripted player against a bot, both with the starter cards.
+void Balance(benchmark::State& state, const char* bot, float timingError, const char* goal)
+{
+    using GameServer::BatterStatKey;
+    MatchStage game;
+    game.batter.timingError = timingError;
+    double wins = 0, minutes = 0, runs = 0, runsAgainst = 0, strikes = 0, pitches = 0;
+    for (int seed = 0; auto _ : state) {
+        const double start = Clock::RealTime();
+        ++seed;
+        game.Start({.seed = seed,
+                    .innings = game.State()->Match().GetInningsPerMatch(),
+                    .startingPlayer = seed % 2,
+                    .bot = bot});
+        const auto& [own, other] = game.PlayToEnd().playersMatchStats;
+        wins += own.score > other.score;
+        minutes += (Clock::RealTime() - start) / 60;
+        runs += own.score;
+        runsAgainst += other.score;
+        strikes += own.GetBattersStatSum(BatterStatKey::Strikes);
+        pitches += other.pitcherStats.PitchCount();
+    }
+    for (const auto& [name, sum] :
+         {std::pair{"wins", wins}, {"minutes", minutes}, {"runs", runs}, {"runs against", runsAgainst}})
+        state.counters[name] = {sum, benchmark::Counter::kAvgIterations};
+    state.counters["contact"] = 1 - strikes / pitches;
+    state.SetLabel(goal);
+}
+BENCHMARK_CAPTURE(Balance, easiest, "easy_bot_1", kHumanError, "goal: wins 3 in 4, in 2 to 4 minutes")->Iterations(200);
+BENCHMARK_CAPTURE(Balance, middling, "medium_bot_2", kHumanError, "")->Iterations(200);
+BENCHMARK_CAPTURE(Balance, hardest, "hard_bot_3", kHumanError, "goal: wins 1 in 3")->Iterations(200);
+BENCHMARK_CAPTURE(Balance, hardest_at_15_ms, "hard_bot_3", 0.015f, "goal: clearly more")->Iterations(200);
+
+} // namespace
