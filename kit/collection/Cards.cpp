@@ -134,8 +134,7 @@ void ResetToStarters(Game& game)
 {
     const Ids starters = game.Tuning("cards")["StarterCards"].Texts();
     Owned(game, kCards).Set(json::object());
-    for (const std::string& card : starters)
-        Acquire(game, kCards, card);
+    AcquireStarterCards(game);
     SetDeck(game, starters);
 }
 

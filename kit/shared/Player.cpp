@@ -99,4 +99,11 @@ bool Acquire(Game& game, Collection collection, Text id)
     return true;
 }
 
+void AcquireStarterCards(Game& game)
+{
+    for (const std::string& card : game.Tuning("cards")["StarterCards"].Texts())
+        if (Acquire(game, Collection::Cards, card))
+            Owned(game, Collection::Cards)[card]["Viewed"].Set(1);
+}
+
 } // namespace kit

@@ -34,5 +34,7 @@ Node UpgradeRequirements(const Game&, Collection, Text id);
 int64_t CopiesStillUseful(const Game&, Collection, Text id);
 // At level 1 and without copies, unless it is owned already. Answers whether it is new.
 bool Acquire(Game&, Collection, Text id);
+// Those that the player lacks. They were never won, so they do not count as new.
+void AcquireStarterCards(Game&);
 
 } // namespace kit

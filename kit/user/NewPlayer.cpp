@@ -30,8 +30,7 @@ void RepairUser(Game& game, Text analyticsId)
 void RepairCollection(Game& game)
 {
     const Node starters = game.Tuning("cards")["StarterCards"];
-    for (const std::string& card : starters.Texts())
-        Acquire(game, Collection::Cards, card);
+    AcquireStarterCards(game);
     game.Data("Cards")["Decks"].Fill(ToJson(std::array{starters, starters}));
 
     const Node emotes = game.Tuning("kitrules")["Cosmetics"]["StarterEmotes"];

@@ -7,6 +7,7 @@
 #include "client/startup/Localization.h"
 #include "client/ui/collection/CardTuning.h"
 #include "client/ui/collection/FielderPegScript.h"
+#include "engine/assets/Instantiate.h"
 #include "engine/base/Format.h"
 #include "engine/base/Lists.h"
 #include "engine/core/RegisterClass.h"
@@ -74,14 +75,22 @@ float FieldingIncreasedPresentation::ScaleAt(const std::string& cardId, int leve
 
 void FieldingIncreasedPresentation::Setup(const std::string& cardId, int level, const NumericUpgrade&)
 {
-    figureImage->SetTexture(figureCamera->target);
-    fielderPeg->Setup(cardId, ScaleAt(cardId, level));
+    if (!m_figure)
+        m_figure = Instantiate(fielderPeg);
+    figureImage->SetTexture(m_figure->Owner()->GetComponentInChildren<Camera>()->target);
+    m_figure->Setup(cardId, ScaleAt(cardId, level));
     Sounds().fielderscaleSting.Play();
 }
 
 Tween FieldingIncreasedPresentation::StartPresentation(const std::string& cardId, int level, const NumericUpgrade&)
 {
-    return fielderPeg->StartPresentation(ScaleAt(cardId, level), kGrowSeconds);
+    return m_figure->StartPresentation(ScaleAt(cardId, level), kGrowSeconds);
+}
+
+void FieldingIncreasedPresentation::OnDisable()
+{
+    if (const Ref<FielderPegScript> figure = std::exchange(m_figure, nullptr))
+        figure->Owner()->Destroy();
 }
 
 void PitchingIncreasedPresentation::Setup(const std::string& cardId, int, const NumericUpgrade& stat)

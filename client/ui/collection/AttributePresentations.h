@@ -7,7 +7,6 @@
 #include <optional>
 
 namespace engine {
-class Camera;
 class Image;
 class Text;
 class TextureImage;
@@ -49,18 +48,21 @@ public:
     void Setup(const std::string& cardId, int level, const NumericUpgrade&) override;
     Tween StartPresentation(const std::string& cardId, int level, const NumericUpgrade&) override;
 
+    // A template with a camera of its own. Its copy stands in space, outside the screen, and shows as a picture.
     Ref<FielderPegScript> fielderPeg;
-    // The figure stands in space, and reaches the screen as this camera's picture.
-    Ref<Camera> figureCamera;
     Ref<TextureImage> figureImage;
     float minScale = 0.333f;
     float maxScale = 1;
 
 private:
+    void OnDisable() override;
+
     float ScaleAt(const std::string& cardId, int level) const;
 
+    Ref<FielderPegScript> m_figure;
+
     BOOST_DESCRIBE_CLASS(FieldingIncreasedPresentation, (AttributeIncreasedPresentation),
-                         (fielderPeg, figureCamera, figureImage, minScale, maxScale), (), ())
+                         (fielderPeg, figureImage, minScale, maxScale), (), ())
 };
 
 class PitchingIncreasedPresentation : public AttributeIncreasedPresentation {

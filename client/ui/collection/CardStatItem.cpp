@@ -226,7 +226,7 @@ Routine CardStatItem::AnimateValueChange(NumericUpgrade upgrade, int startLevel,
     sound.Play();
     SetValueTextUpgraded(true);
     Tweens::PunchScale(statValueText->GetTransform(), Vector3{0.5f, 0.5f, 0}, kGrowSeconds);
-    SetValue(upgrade.GetUpgradeValueAsString(startLevel + levelChange));
+    SetValue(Format(valueFormat, upgrade.GetUpgradeValueAsString(startLevel + levelChange)));
     statProgressBar->AnimateProgress(RoundTowardZero(value), kFullBar, kGrowSeconds);
     co_await Seconds{kGrowSeconds};
 

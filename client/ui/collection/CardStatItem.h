@@ -69,6 +69,8 @@ public:
     Ref<Button> infoButton;
     // Its parent is what shows in a null row.
     Ref<Text> nullStatRowText;
+    // Of the value that a level-up ends with.
+    std::string valueFormat = "{0}";
 
 private:
     struct AuthoredLook {
@@ -91,7 +93,7 @@ private:
 
     BOOST_DESCRIBE_CLASS(CardStatItem, (Component),
                          (statNameText, statValueText, statChangeText, changeArrow, statProgressBar, batBonusContainer,
-                          batBonusText, batImage, infoButton, nullStatRowText),
+                          batBonusText, batImage, infoButton, nullStatRowText, valueFormat),
                          (), ())
 };
 

@@ -67,7 +67,7 @@ void SalaryCapWidget::SetupCostText(int cost, int cap, int64_t temporarySeasonPa
         Format("<color=#{0}>${1}</color>/<color=#{2}>${3}</color>", costColor.ToHex(), cost, capColor.ToHex(), cap));
     if (!costBar)
         return;
-    costBar->SetProgress(cost, cap);
+    costBar->SetProgress(static_cast<float>(cost) / static_cast<float>(std::max(cap, 1)));
     costBar->SetBarImageColour(cap < cost ? look.errorTextColor : look.sprites.progressBars.greenSprite);
 }
 

@@ -19,7 +19,7 @@ TEST(Cards, AnUpgradeSpendsCopiesAndCoinsAndRaisesTheTeam)
         "XP": 5, "TeamLevelChange": 1, "PendingRewardId": "1_teamlevel_small"})"_json);
     EXPECT_EQ(kit.Balance("Regular"), 480);
     EXPECT_EQ(kit.Ask("cards_manager", "get_card_info", "Pitcher0"), R"({"level": 2, "duplicate_count": 5,
-        "is_card_found": 1, "is_card_new": 1, "should_swap_beginner": 0})"_json);
+        "is_card_found": 1, "is_card_new": 0, "should_swap_beginner": 0})"_json);
     EXPECT_EQ(kit.Ask("cards_core", "get_card_upgrade_progress").at_pointer("/XP/NextLevelTarget"), 1000);
     EXPECT_EQ(kit.Ask("cards_manager", "can_donate_card", "Pitcher0", 5), 1);
     EXPECT_EQ(kit.Ask("cards_manager", "can_donate_card", "Pitcher0", 6), 0);

@@ -199,8 +199,9 @@ void ProgressSlider::OnWake()
         mainSlider->SetInteractable(false);
         // An enabled one would keep the taps and drags that are meant for the tile or list around it.
         mainSlider->SetEnabled(false);
-        mainSlider->SetFill(bar);
+        // The direction first, or the bar would also be shortened along the wrong axis.
         mainSlider->SetDirection(direction);
+        mainSlider->SetFill(bar);
     }
     SetProgress(progress);
 }
