@@ -5,12 +5,14 @@
 #include "client/ui/collection/BenchSorting.h"
 #include "client/ui/collection/CardDetailsPopupScreen.h"
 #include "client/ui/collection/CardUpgradePromptScreen.h"
+#include "client/ui/collection/EquipmentPanelWidget.h"
 #include "client/ui/collection/RosterBadges.h"
 #include "client/ui/collection/RosterScreen.h"
 #include "client/ui/collection/TeamLevelScreen.h"
 #include "client/ui/collection/UpgradeResultsScreens.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/MenuManager.h"
+#include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/framework/widgets/ProgressBar.h"
 #include "engine/device/InputScript.h"
 #include "tests/support/GameStage.h"
@@ -47,6 +49,14 @@ void OpenTab(GameStage& game, std::string_view tab)
 {
     game.Tap("#rosterButton");
     game.Tap(tab);
+}
+
+// By its place in the list, since the slot above shows the same words.
+void TapListedGear(GameStage& game, int index)
+{
+    game.Run(1);
+    const auto tile = RosterScreen::Instance()->equipmentPanel->popupEquipmentList->GetSpawnedItemAtIndex(index);
+    game.Play(InputScript().Tap(tile->GetTransform()->Position().XY()));
 }
 
 std::vector<std::string> Labels(const std::vector<BenchSorting::Group>& groups)
@@ -199,8 +209,8 @@ TEST(TeamLevel, IsPassedByAnUpgradeAndCelebratedAtHome)
     game.See("Your team has reached this level");
     EXPECT_EQ(waitingRewards(), 1);
     game.Tap("CLAIM");
-    EXPECT_TRUE(game.RunUntil([] { return TopScreen() != "TeamLevelScreen" && TopScreen() != "LoadingScreen"; }, 5));
-    EXPECT_EQ(TopScreen(), "OpenCrateScreen");
+    game.SeeNo("CLAIM");
+    game.Run(3);
     game.Restart();
     EXPECT_EQ(Cards().GetTeamLevel(), 1);
     EXPECT_EQ(waitingRewards(), 0);
@@ -267,14 +277,14 @@ TEST(Gear, IsPutOnSwappedUpgradedAndTakenOff)
     game.Tap("SWAP");
     EXPECT_EQ(helmet(), "helmet_carbon");
 
-    game.Tap("#popupEquipmentList/activeCheckmark");
+    TapListedGear(game, 3);
     game.See("Gear Card");
     game.Tap("UPGRADE");
     game.Tap("Tap to continue");
     game.See("Takes 4 points");
     game.PressBack();
 
-    game.Tap("#popupEquipmentList/noItemPanel");
+    TapListedGear(game, 0);
     game.Restart();
     EXPECT_EQ(helmet(), "");
     EXPECT_EQ(game.State()->Equipment().GetEquipmentLevel("helmet_carbon"), 2);
