@@ -74,6 +74,7 @@ void CardDetailsWidget::SetupWidget(std::string cardId)
 
     StopLevelAndBar();
     SetCardLevelText(cards.GetCardLevel(m_cardId));
+    SetUpgradeIconAndMessage(false);
     SetLockedState(isLocked, isBeginner);
     SetNewBadge(false);
     SetCardCount(0);
@@ -81,7 +82,6 @@ void CardDetailsWidget::SetupWidget(std::string cardId)
     ShowPart(beginnerPlayer, isBeginner);
     ShowPart(activePlayer, cards.IsInActiveDeck(m_cardId));
 
-    SetUpgradeIconAndMessage(false);
     ShowPart(cardXpIcon, false);
     ShowPanels(!isBeginner && !isLocked && upgradeState && ShowUpgrade());
 }
