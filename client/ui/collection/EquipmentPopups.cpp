@@ -30,7 +30,7 @@ void ShowItem(const std::string& cardId, Ref<EquipmentWidget> tile, Ref<ItemPane
 {
     const auto gamestate = GameServerManager::GetGameStateApi();
     gamestate->ExecuteCommand(CommandApi::SetEquipmentViewed{.cardId = cardId});
-    tile->Setup(gamestate, cardId, {},
+    tile->Setup(gamestate, cardId, EquipmentWidget::Action(),
                 [gamestate](const std::string& id) { EquipmentDetailsPopupScreen::UpgradeClicked(gamestate, id); });
     statList->Populate(tile->Stats(), [](const EquipmentStat& stat, Ref<SceneObject> row) {
         row->FindChild("Title")->GetComponent<Text>()->SetText(EquipmentStatTitle(stat));

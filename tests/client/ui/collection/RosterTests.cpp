@@ -209,8 +209,7 @@ TEST(TeamLevel, IsPassedByAnUpgradeAndCelebratedAtHome)
     game.See("Your team has reached this level");
     EXPECT_EQ(waitingRewards(), 1);
     game.Tap("CLAIM");
-    game.SeeNo("CLAIM");
-    game.Run(3);
+    EXPECT_TRUE(game.RunUntil([] { return TopScreen() == "OpenCrateScreen"; }, 5));
     game.Restart();
     EXPECT_EQ(Cards().GetTeamLevel(), 1);
     EXPECT_EQ(waitingRewards(), 0);
