@@ -1,72 +1,113 @@
-#include "client/rules/core/commands/CrateCommands.h"
+#include "client/rules/competition/OpScheduler.h"
 #include "client/rules/core/commands/DebugCommands.h"
+#include "client/rules/economy/AdFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/ui/crates/CardExchangeProgressWidget.h"
 #include "client/ui/crates/MatchWinCratePanel.h"
 #include "client/ui/crates/OpenMatchWinCratePopupScreen.h"
+#include "client/ui/crates/ProgressRewards.h"
+#include "client/ui/crates/TrophyInfoPanelWidget.h"
 #include "client/ui/crates/WinTrackWidget.h"
-#include "engine/assets/Templates.h"
+#include "engine/controls/Button.h"
 #include "engine/core/Scene.h"
-#include "tests/support/RulesStage.h"
+#include "tests/support/ResultsStage.h"
 #include "tests/tour/Tour.h"
 
 using namespace GameServer;
 
 namespace {
 
-void AddCrate(const char* key)
+void SeeTheEnd(GameStage& game)
 {
-    GameStage::State()->ExecuteCommand(CommandApi::Debug_AddMatchWinCrate{.crateKey = key});
+    const auto isOffered = [&] { return game.CanTap("No thanks"); };
+    if (game.RunUntil([&] { return isOffered() || game.Sees("Tap to continue"); }) && isOffered())
+        game.Tap("No thanks");
+    game.See("Tap to continue");
 }
 
-void StartTimer(int slot)
+void Leave(GameStage& game)
 {
-    GameStage::State()->ExecuteCommand(CommandApi::Crates::StartMatchWinCrate{.slotIndex = slot});
+    SeeTheEnd(game);
+    game.Run(1);
+    game.Tap("Tap to continue");
+}
+
+Tour::Story Ending(const Results::Match& match)
+{
+    return [match](GameStage& game) {
+        Results::Show(match);
+        SeeTheEnd(game);
+    };
+}
+
+void OfferVideo(GameStage& game)
+{
+    Results::Show();
+    game.See("More coins");
+}
+
+void WinBatBonus(GameStage& game)
+{
+    const OpEventInfo event = OpScheduler({}, {}).GetNextUpcomingEventMode(OpsTuningType::BatTournament);
+    game.Wait(OpScheduler::GetEventTimeLeftToStart(event));
+    game.State()->ExecuteCommand(CommandApi::Debug_GrantBats{.batId = "maple_bat", .amount = 1});
+    Results::Show({.bat = "maple_bat", .eventKey = event.modeKey});
+    game.Tap("No thanks");
 }
 
 // Ready, running, waiting and empty.
 void FillSlots(GameStage& game)
 {
-    for (const char* key : {"matchwin_golden_1", "matchwin_silver_1", "matchwin_golden_1"})
-        AddCrate(key);
-    StartTimer(0);
+    Results::SetSlots(game, {"matchwin_golden_1", "matchwin_silver_1", "matchwin_golden_1"});
+    Results::StartTimer(0);
     game.Wait(TimeSpan::FromHours(9));
-    StartTimer(1);
+    Results::StartTimer(1);
     game.Wait(TimeSpan::FromMinutes(78));
-}
-
-Ref<SceneObject> ShowSheet(std::string_view widgets)
-{
-    return Instantiate(Templates::Parse(std::string(R"({"name": "WidgetSheet", "look": "Canvas Backdrop",
-        "Canvas": {"sortOrder": 1000}, "children": [)") +
-                                        std::string(widgets) + "]}"));
-}
-
-void RemoveSheet(GameStage&)
-{
-    Scenes::FindObject("WidgetSheet")->Destroy();
 }
 
 void ShowCrateWidgets(GameStage& game)
 {
     FillSlots(game);
-    for (int wins = 0; wins < 2; ++wins)
-        RulesStage::WinMatch();
-    const Ref<SceneObject> sheet = ShowSheet(R"(
+    const Ref<SceneObject> sheet = Results::ShowWidgets(R"(
         {"template": "HomeRunCrate", "offset": [-220, 600]}, {"template": "FreeCrate", "offset": [220, 600]},
-        {"template": "MatchWinCrates", "offset": [0, 280]}, {"template": "WinTrack", "offset": [0, -80]},
-        {"template": "ExchangeMeter", "offset": [0, -340]}, {"template": "MatchPot", "offset": [0, -540]})");
+        {"template": "MatchWinCrates", "offset": [0, 320]}, {"template": "WinTrack", "offset": [0, 0]},
+        {"template": "TrophyInfoPanel", "offset": [0, -220]}, {"template": "ExchangeMeter", "offset": [0, -420]},
+        {"template": "VideoRewardsButton", "offset": [0, -600]})");
     game.Run(2);
     game.State()->ExecuteCommand(CommandApi::Debug_IncrementHomeRunCrateProgress{.amount = 3});
     sheet->GetComponentInChildren<MatchWinCratePanel>()->SetupScreen();
     sheet->GetComponentInChildren<WinTrackWidget>()->Init(game.State(), 1);
-    sheet->GetComponentInChildren<CardExchangeProgressWidget>()->SetCurrentValues(12, 1, 2, false);
+    sheet->GetComponentInChildren<TrophyInfoPanelWidget>()->SetupWidget();
+    sheet->GetComponentInChildren<CardExchangeProgressWidget>()->SetCurrentValues(7, 1, 2, false);
     game.Run(3);
 }
 
-void ShowNewCrate(GameStage&)
+void ShowProgressRewards(GameStage& game)
 {
-    AddCrate("matchwin_golden_1");
+    const Ref<SceneObject> sheet = Results::ShowWidgets(R"(
+        {"template": "RewardMilestone", "offset": [-240, 200]}, {"template": "RewardMilestone", "offset": [0, 200]},
+        {"template": "RewardMilestone", "offset": [240, 200]},
+        {"template": "MysteryReward", "offset": [-120, -120]}, {"template": "MysteryReward", "offset": [120, -120]})");
+    const auto milestones = sheet->GetComponentsInChildren<RewardMeterMilestone>();
+    for (int i = 0; i < std::ssize(milestones); ++i)
+        milestones[i]->Setup(game.State(), {PrizeDisplay::RewardType::Premium, "", 5 + i, true}, i == 0, 2 * i + 1, i,
+                             i == 1);
+    const auto days = sheet->GetComponentsInChildren<MysteryProgressReward>();
+    const AdFunctions ads = game.State()->Ads();
+    days[0]->Setup(1, true, game.State(), ads.GetChainVideoRewardItemReward("chain_1").front());
+    days[1]->Setup(2, false, game.State());
+    for (const auto& day : days)
+        day->GetButton()->onClick.Add([] {});
+}
+
+void RemoveWidgets(GameStage&)
+{
+    Scenes::FindObject("Widgets")->Destroy();
+}
+
+void ShowNewCrate(GameStage& game)
+{
+    Results::SetSlots(game, {"matchwin_golden_1"});
     OpenMatchWinCratePopupScreen::Show(0);
 }
 
@@ -80,7 +121,13 @@ Tour::Story ShowingSlot(int slot)
 
 // clang-format off
 const Tour kResults{"Results", {
-    {"MatchWinCratePanel", "with the other crates", Player::Calm, ShowCrateWidgets, RemoveSheet},
+    {"MatchResultsScreen", "won", Player::Calm, Ending({}), Leave, 0.5},
+    {"MatchResultsScreen", "with a video on offer", Player::Calm, OfferVideo, Leave},
+    {"MatchResultsScreen", "with a bat bonus", Player::Rich, WinBatBonus, Leave},
+    {"MatchResultsScreen", "lost by far", Player::Calm, Ending({.score = 2, .opponentScore = 11}), Leave},
+    {"MatchResultsScreen", "forfeited", Player::Rich, Ending({.forfeitedBy = 0}), Leave},
+    {"MatchWinCratePanel", "with the other crates", Player::Calm, ShowCrateWidgets, RemoveWidgets},
+    {"RewardMeterMilestone", "in every state", Player::Calm, ShowProgressRewards, RemoveWidgets},
     {"OpenMatchWinCratePopupScreen", "before the start", Player::Calm, ShowNewCrate},
     {"OpenMatchWinCratePopupScreen", "running", Player::Calm, ShowingSlot(1)},
     {"OpenMatchWinCratePopupScreen", "behind another", Player::Calm, ShowingSlot(2)},

@@ -1,9 +1,142 @@
 #pragma once
 
-#include "client/common/NotYetBuilt.h"
+#include "client/rules/core/commands/MatchResults.h"
+#include "client/ui/collection/XPProgressButton.h"
+#include "client/ui/framework/GameMenu.h"
+#include "engine/controls/Handlers.h"
+#include "engine/math/Color.h"
+#include "engine/tween/Tween.h"
 
-// Shows the GameManager's records, and ends the match with the rules.
-class MatchResultsScreen {
+namespace engine {
+class Particles;
+}
+
+class BigSwingRaceWidget;
+class DynamicCurrencyHeaderWidget;
+class DynamicImageSlamPresentation;
+class ImageSlamPresentation;
+class MatchPotWidget;
+class MatchResultBatBonusWidget;
+class PostMatchData;
+class PreMatchData;
+class ScoreBox;
+class ScorePanel;
+
+// Ends the GameManager's match with the rules, and presents what that gave. Only the reward of its video is granted
+// later, so the game may stop at any moment of the presentation.
+class MatchResultsScreen : public GameMenu<MatchResultsScreen>, public ClickHandler {
 public:
-    static void Show() { NotYetBuilt("MatchResultsScreen.Show"); }
+    static void Show();
+    static std::string GetStringForResult(const PostMatchData&, bool isUser);
+
+    void OnBackPressed() override {}
+    void OnPointerClick(const PointerEvent&) override { OnFinishPresentation(); }
+    void OnFinishPresentation();
+    void OnPracticePressed();
+    void OnBonusRewardContinue() { m_adOfferUp = false; }
+    void OnBonusRewardAccepted();
+
+private:
+    using MatchResults = GameServer::MatchResults;
+
+    void OnFirstOpen() override;
+    void OnClose() override;
+    void OnDisable() override;
+
+    void SetupScreen();
+    void EndMatch();
+    void ShowHeader();
+    bool ShouldRecommendPractice() const;
+    void ShowScores();
+    void ShowTrophies();
+    void ShowBat(ScoreBox&, const std::string& batId) const;
+    void TransitionToNextScreen();
+    void QueueLevelUp() const;
+    static Routine UnloadGameplayScene();
+
+    // These are in MatchResultsPresentation.cpp.
+    Routine PresentRewards();
+    void PreparePresentation();
+    void PrepareRace(bool isRacing);
+    void PresentResult();
+    Routine AnimateTrophyChange();
+    Routine PresentCoins(int64_t fame);
+    Routine OfferBonusReward();
+    void LabelBonusOffer();
+    Routine WatchBonusVideo();
+    void PresentXPAndTokens();
+    Routine AnimateBatBonus(Ref<ScoreBox>, MatchResults, int64_t videoCoins);
+    Routine AnimateRewardCrate(std::string crateKey);
+    Routine PresentPracticeButton();
+    // Counts the box's pot from `start` to `target`.
+    Tween AnimateCoins(const ScoreBox&, int64_t target, int64_t start, bool drain);
+    Tween FlyCoins(const MatchPotWidget& source, Ref<Transform> target, int64_t amount, float seekTime,
+                   const Callback<>& onArrival = {});
+
+    Ref<SceneObject> m_winImage;
+    Ref<SceneObject> m_lossImage;
+    Ref<Text> m_winText;
+    Ref<Text> m_lossText;
+    Ref<ImageSlamPresentation> m_winEffects;
+    Ref<SceneObject> m_lossBackgroundContainer;
+    Ref<Text> m_stadiumText;
+    Ref<ScorePanel> m_scorePanel;
+    Ref<SceneObject> m_separatorBar;
+    Ref<MatchPotWidget> m_matchPotWidget;
+    Ref<MatchPotWidget> m_famePotWidget;
+    Ref<RectTransform> m_matchPotInfoContainer;
+    Ref<RectTransform> m_practiceButton;
+    Ref<Transform> m_tapToContinueText;
+    // Models: only copies of these two are shown.
+    Ref<DynamicImageSlamPresentation> m_effects;
+    Ref<DynamicImageSlamPresentation> m_batEffects;
+    // It stands in a well of its own, which is its parent.
+    Ref<Transform> m_smallCardPackTarget;
+    Ref<Text> m_crateNameText;
+    Ref<SceneObject> m_presentationTransform;
+    Ref<Particles> m_explosionParticleEffect;
+    Ref<XPProgressButton> m_xPProgressButton;
+    Ref<Transform> m_xPIcon;
+    Ref<Transform> m_bonusRewardButtons;
+    Ref<Text> m_bonusRewardText;
+    // Its parent is the pip.
+    Ref<Text> m_multiplierText;
+    Ref<DynamicCurrencyHeaderWidget> m_dynamicCurrencyHeader;
+    Ref<BigSwingRaceWidget> m_bigSwingRaceWidget;
+    Ref<MatchResultBatBonusWidget> m_batBonusWidget;
+    Color m_winTagColor = Colors::kGreen;
+    Color m_otherTagColor = Colors::kWhite;
+
+    std::shared_ptr<PostMatchData> m_postMatchData;
+    std::shared_ptr<PreMatchData> m_preMatchData;
+    // Empty for a side that had no match in progress.
+    MatchResults m_results;
+    MatchResults m_opponentResults;
+    int64_t m_oldTrophyCount = 0;
+    int64_t m_newTrophyCount = 0;
+    // -1 when none was reached.
+    int m_worldUnlocked = -1;
+    bool m_modeUnlocked = false;
+    bool m_clubsUnlocked = false;
+    XPBar::Values m_preTeam;
+    XPBar::Values m_newTeam;
+    bool m_shouldTrackTrophies = true;
+    bool m_showPracticeButton = false;
+    bool m_presentationComplete = false;
+    bool m_adOfferUp = false;
+    bool m_selectedAdOffer = false;
+    // What a video has added to the player's coins.
+    int64_t m_videoCoins = 0;
+    Vector2 m_practiceButtonStartPos;
+    Ref<SceneObject> m_landedCrate;
+
+    BOOST_DESCRIBE_CLASS(MatchResultsScreen, (GameMenu),
+                         (OnPracticePressed, OnBonusRewardContinue, OnBonusRewardAccepted), (),
+                         (m_winImage, m_lossImage, m_winText, m_lossText, m_winEffects, m_lossBackgroundContainer,
+                          m_stadiumText, m_scorePanel, m_separatorBar, m_matchPotWidget, m_famePotWidget,
+                          m_matchPotInfoContainer, m_practiceButton, m_tapToContinueText, m_effects, m_batEffects,
+                          m_smallCardPackTarget, m_crateNameText, m_presentationTransform, m_explosionParticleEffect,
+                          m_xPProgressButton, m_xPIcon, m_bonusRewardButtons, m_bonusRewardText, m_multiplierText,
+                          m_dynamicCurrencyHeader, m_bigSwingRaceWidget, m_batBonusWidget, m_winTagColor,
+                          m_otherTagColor))
 };

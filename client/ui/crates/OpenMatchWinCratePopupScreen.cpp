@@ -80,6 +80,9 @@ void OpenMatchWinCratePopupScreen::SetupScreen(int crateSlotIndex)
     m_dialogPanel->SetLocalScale({1, 1, 1});
     Tweens::Scale(m_dialogPanel, 0.2f, 0.4f).From().With(Ease::OutBack);
 
+    const bool addsCards = gamestate()->Ads().CanAddCardsToMatchWinCrate(crateSlotIndex);
+    m_addCardsOffer->SetActive(addsCards);
+    m_timerOffer->SetActive(!addsCards);
     m_dailyRewardPromoteContainer->SetActive(ShouldPromoteDailyRewards());
     if (CalloutManager::MatchWinCrateCheck())
         CalloutScreen::Show(CalloutItemOrientation::TOP_LEFT, m_calloutLocation, "MatchWinCrate", 0.5f);

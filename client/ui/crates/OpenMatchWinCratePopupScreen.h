@@ -39,6 +39,9 @@ private:
     Ref<PerksInfoWidget> m_perkInfoWidget;
     Ref<Transform> m_calloutLocation;
     Ref<SceneObject> m_dailyRewardPromoteContainer;
+    // The two faces of the video's button.
+    Ref<SceneObject> m_addCardsOffer;
+    Ref<SceneObject> m_timerOffer;
     std::vector<Ref<RectTransform>> m_blockingAreas;
     int m_crateSlotIndex = -1;
 
@@ -47,5 +50,5 @@ private:
                           OnDailyRewardOfferButtonClicked),
                          (),
                          (m_dialogPanel, m_matchWinCrate, m_cardPackContents, m_perkInfoWidget, m_calloutLocation,
-                          m_dailyRewardPromoteContainer, m_blockingAreas))
+                          m_dailyRewardPromoteContainer, m_addCardsOffer, m_timerOffer, m_blockingAreas))
 };

@@ -1,0 +1,6 @@
+#include "client/ui/events/BigSwingRaceWidget.h"
+
+#include "engine/core/RegisterClass.h"
+#include "engine/core/Transform.h"
+
+REGISTER_CLASS(BigSwingRaceWidget);
