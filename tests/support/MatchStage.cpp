@@ -9,8 +9,8 @@
 #include "client/match/engine/field/Field.h"
 #include "client/match/engine/players/Fielder.h"
 #include "client/match/engine/players/Pitcher.h"
+#include "client/pvp/matchmaking/Prematch.h"
 #include "client/rules/core/tuning/TuningData.h"
-#include "client/rules/economy/CardFunctions.h"
 #include "client/session/GameManager.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/OpponentStateApi.h"
@@ -28,18 +28,6 @@
 namespace {
 
 constexpr double kLongestMatch = 3600;
-
-void FillSide(GameServer::MatchPlayer& side, const GameServer::ICardFunctions& cards)
-{
-    side.pitcher = cards.GetActiveCardByPosition(GameServer::CardFieldPosition::Pitcher);
-    side.pitcherLevel = cards.GetCardLevel(side.pitcher);
-    side.battingOrder = cards.BattingOrder();
-    // A fresh bot lists its whole deck, and a pitcher at the plate would get nothing but out doors.
-    std::erase(side.battingOrder, side.pitcher);
-    for (const std::string& card : side.battingOrder)
-        side.battingOrderLevels.push_back(cards.GetCardLevel(card));
-    side.fieldersToAdd = 2;
-}
 
 Vector3 BestDoor(const MatchManager& match)
 {
@@ -83,8 +71,9 @@ void MatchStage::Start(const MatchTerms& terms)
     record.worldId = terms.world;
     record.fieldScene = Tuning::worlds()->GetFieldScenePath(terms.world);
     record.botData = Tuning::botDataTuning()->GetBotData(terms.bot);
-    FillSide(record.players[0], State()->Cards());
-    FillSide(record.players[1], State()->Opponent()->Cards());
+    record.players = {Prematch::GetMatchPlayer(*State(), false), Prematch::GetMatchPlayer(*State()->Opponent(), true)};
+    for (GameServer::MatchPlayer& side : record.players)
+        side.fieldersToAdd = 2;
     if (terms.amend)
         terms.amend(record);
 

@@ -121,6 +121,25 @@ private:
     std::multimap<int64_t, std::pair<SocketAddress, Bytes>> m_onTheWay;
 };
 
+// The match service, as the program's options name it to the kit.
+struct NamedService {
+    explicit NamedService(std::optional<SocketAddress> address, bool isPaced)
+    {
+        if (address) {
+            setenv("DIAMOND_RALLY_SERVICE_ADDRESS", address->Host().c_str(), true);
+            setenv("DIAMOND_RALLY_SERVICE_PORT", ToText(address->port).c_str(), true);
+        }
+        if (isPaced)
+            setenv("DIAMOND_RALLY_SERVICE_PACED", "1", true);
+    }
+
+    ~NamedService()
+    {
+        for (const char* name : {"ADDRESS", "PORT", "PACED"})
+            unsetenv(Format("DIAMOND_RALLY_SERVICE_{0}", name).c_str());
+    }
+};
+
 inline void EachFrame(std::function<void()> work)
 {
     Engine::Current().Join(FrameStep::Arrivals, [work] {

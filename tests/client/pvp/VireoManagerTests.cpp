@@ -20,25 +20,6 @@ using engine::Ref;
 using enum VireoManager::VireoConnectionState;
 using enum VireoManager::VireoMatchmakingState;
 
-// As the program's options name it to the kit.
-struct NamedService {
-    explicit NamedService(std::optional<SocketAddress> address, bool isPaced)
-    {
-        if (address) {
-            setenv("DIAMOND_RALLY_SERVICE_ADDRESS", address->Host().c_str(), true);
-            setenv("DIAMOND_RALLY_SERVICE_PORT", ToText(address->port).c_str(), true);
-        }
-        if (isPaced)
-            setenv("DIAMOND_RALLY_SERVICE_PACED", "1", true);
-    }
-
-    ~NamedService()
-    {
-        for (const char* name : {"ADDRESS", "PORT", "PACED"})
-            unsetenv(Format("DIAMOND_RALLY_SERVICE_{0}", name).c_str());
-    }
-};
-
 // A booted game with the real kit and session, which notes what becomes of its search.
 struct Game {
     explicit Game(std::optional<SocketAddress> service, bool isPaced = false)

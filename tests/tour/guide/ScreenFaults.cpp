@@ -34,9 +34,11 @@ void Note(Faults& faults, const SceneObject& object, std::string_view complaint)
     faults.push_back(Format("{0}: {1}", object.Path(), complaint));
 }
 
-// Terms and ids have underscores, and no English text has those, braces or tags.
+// Terms and ids have underscores, and no English text has those, braces or tags. Unnamed teams are "Player_123".
 bool HasTermOrPlaceholder(std::string_view text)
 {
+    if (text.starts_with("Player_"))
+        return false;
     const auto isLetter = [](unsigned char c) { return std::isalnum(c) != 0; };
     const auto startsOne = [&](char first, char second) {
         return ((first == '_' || first == '{') && isLetter(second)) || (first == '<' && second == '/');

@@ -20,4 +20,9 @@ bool IsInOtisMatch();
 bool HasTutorialMatchLeft();
 bool IsForcedBotMatch();
 
+inline bool AreFeesSkipped()
+{
+    return GetMatchCount() < 2;
+}
+
 } // namespace Tutorial

@@ -1,0 +1,354 @@
+#include "client/match/engine/PreMatchData.h"
+#include "client/match/engine/bot/BotData.h"
+#include "client/match/presentation/tutorial/TutorialTuning.h"
+#include "client/pvp/matchmaking/MatchLoadingScreen.h"
+#include "client/pvp/matchmaking/MatchmakingScreen.h"
+#include "client/pvp/matchmaking/OpponentSearch.h"
+#include "client/pvp/matchmaking/VireoManager.h"
+#include "client/pvp/session/PvpClient.h"
+#include "client/rules/economy/CurrencyFunctions.h"
+#include "client/session/GameManager.h"
+#include "client/session/GameStateApi.h"
+#include "client/session/NetworkConnectionManager.h"
+#include "client/session/QSDKManager.h"
+#include "client/session/Tuning.h"
+#include "client/ui/framework/MenuManager.h"
+#include "engine/core/Scene.h"
+#include "platform/match_service/MatchService.h"
+#include "tests/client/pvp/Relays.h"
+#include "tests/client/pvp/SeasonMatch.h"
+
+#include <gmock/gmock.h>
+
+using namespace testing;
+using GameServer::MatchPlayer;
+using GameServer::OpsTuningType;
+using Step = OpponentSearch::Step;
+
+namespace {
+
+PreMatchData& Record()
+{
+    return *GameManager::Instance()->preMatchData;
+}
+
+int64_t Coins()
+{
+    return GameStage::State()->Currency().GetBalance("Regular");
+}
+
+int64_t Energy()
+{
+    return GameStage::State()->Currency().GetBalance("Energy");
+}
+
+void Search()
+{
+    MatchmakingScreen::Show(1, OpsTuningType::Invalid, true);
+}
+
+bool IsSearching()
+{
+    return MenuManager::IsActive(MatchmakingScreen::Instance());
+}
+
+bool IsOnField()
+{
+    return Scenes::Active()->Name() == "WillowPark";
+}
+
+// Another player at the service. They follow to the relay only if they are told to.
+struct Friend {
+    Friend(const SocketAddress& service, const std::string& playerData)
+        : host(service.Host())
+        , line(LineConnection::To(service))
+    {
+        line.Send(
+            Format(R"({{"Type": "Hello", "Version": {0}, "Team": "friend", "Paced": false}})", MatchService::kVersion));
+        Json request = Json::Parse(R"({"Type": "Matchmake", "MatchType": "versusPvP", "World": 1})");
+        request.Set("PlayerData", playerData);
+        line.Send(request.ToText());
+    }
+
+    void Step()
+    {
+        while (const std::optional<std::string> text = line.Receive()) {
+            const Json message = Json::Parse(*text);
+            if (message.At("Type").AsText() == "Prematch")
+                match = message;
+            if (message.At("Type").AsText() == "Matched" && follows)
+                client.Connect(host, Number(message.At("Port")), Number(match->At("ClientID")),
+                               Number(match->At("StreamID")), match->At("MatchID").AsText());
+        }
+        client.ServiceClient();
+    }
+
+    static int Number(const Json& json) { return ReadJson<int>(json, Dialect::Plain); }
+
+    std::string host;
+    LineConnection line;
+    bool follows = true;
+    std::optional<Json> match;
+    Pvp::Net::Client client;
+};
+
+struct LiveSearch : Test {
+    LiveSearch()
+    {
+        EachFrame([this] {
+            if (!isStalled)
+                service.Step(TimeSpan::FromSeconds(Clock::RealTime()));
+            if (other)
+                other->Step();
+        });
+        game.Run(5);
+    }
+
+    void FriendArrives(std::string playerData = {})
+    {
+        MatchPlayer player = Prematch::GetMatchPlayer(*game.State(), false);
+        player.name = "Bobcats";
+        player.pitcher = "Pitcher1";
+        player.activeHomeRun = "no such celebration";
+        other.emplace(service.Address(), playerData.empty() ? WriteJson(player, Dialect::Plain).ToText() : playerData);
+    }
+
+    void ExpectBotMatch()
+    {
+        ASSERT_TRUE(game.RunUntil(IsOnField));
+        EXPECT_EQ(Record().matchType, MatchType::BOT);
+        EXPECT_FALSE(Record().IsOnlinePvp());
+        EXPECT_EQ(PvpClient::Instance()->ClientStatus(), ClientStatus::Disconnected);
+    }
+
+    void ExpectThatNobodyWaits()
+    {
+        isStalled = false;
+        game.Run(1);
+        EXPECT_EQ(PvpClient::Instance()->ClientStatus(), ClientStatus::Disconnected);
+        FriendArrives();
+        game.Run(1);
+        EXPECT_FALSE(other->match);
+    }
+
+    MatchService service{OwnAddress(), [](const std::string&) {}};
+    NamedService named{service.Address(), false};
+    bool isStalled = false;
+    GameStage game{Player::Calm};
+    std::optional<Friend> other;
+};
+
+} // namespace
+
+TEST(Matchmaking, WithoutAServiceABotComes)
+{
+    GameStage game(Player::Calm);
+    const int64_t energy = Energy();
+    Search();
+    game.See("FINDING AN OPPONENT");
+    game.See("OPPONENT FOUND!");
+    game.PressBack();
+    EXPECT_EQ(Energy(), energy);
+
+    game.See("Willow Park");
+    game.PressBack();
+    EXPECT_EQ(Energy(), energy - 1);
+    game.See("Play ball in");
+    EXPECT_FALSE(game.Sees("Winner takes"));
+    game.Run(2.5);
+    EXPECT_FALSE(IsOnField());
+    ASSERT_TRUE(game.RunUntil(IsOnField, 1.5));
+
+    EXPECT_EQ(Record().matchType, MatchType::BOT);
+    EXPECT_EQ(Record().inningsPerMatch, game.State()->Match().GetInningsPerMatch());
+    EXPECT_EQ(Record().players[0].teamId, "Slugger");
+    for (const MatchPlayer& side : Record().players) {
+        EXPECT_THAT(side.battingOrder, AllOf(SizeIs(9), Not(Contains(side.pitcher))));
+        EXPECT_THAT(side.battingOrderLevels, SizeIs(9));
+    }
+}
+
+TEST(Matchmaking, ABotThatIsStillHeldBackCanBeCancelled)
+{
+    GameStage game(Player::Calm);
+    const int64_t energy = Energy();
+    Search();
+    game.Run(0.7);
+    game.Tap("Cancel");
+    game.Run(20);
+    EXPECT_FALSE(IsSearching());
+    EXPECT_FALSE(MatchLoadingScreen::Instance());
+    EXPECT_EQ(Energy(), energy);
+
+    Search();
+    EXPECT_TRUE(game.RunUntil(IsOnField));
+}
+
+TEST(Matchmaking, ASeasonsMatchCountsForItAndBothPayIntoThePot)
+{
+    GameStage game(Player::Rich);
+    const int64_t coins = Coins();
+    const GameServer::OpEventInfo event = SearchInSeason(game);
+    game.See("Play ball in");
+    EXPECT_TRUE(game.Sees("100"));
+    EXPECT_FALSE(game.Sees("Stadium 1"));
+    EXPECT_EQ(Coins(), coins - 50);
+    EXPECT_EQ(Record().opsTuningType, OpsTuningType::SeasonTournament);
+    EXPECT_EQ(Record().opsEventId, event.modeId);
+    EXPECT_GT(Record().opsEventEndTime, event.startTime);
+}
+
+TEST(Matchmaking, AStartThatIsRefusedLeadsBackToTheMenus)
+{
+    GameStage game(Player::Calm);
+    MatchmakingScreen::Show(3, OpsTuningType::Invalid, false);
+    game.See("The match could not be started");
+    game.Tap("OK");
+    game.See("Store");
+    EXPECT_FALSE(GameServerManager::IsInMatch());
+}
+
+TEST(Matchmaking, WithoutInternetTheSearchEnds)
+{
+    GameStage game(Player::Calm);
+    bool wasTold = false;
+    NetworkConnectionManager::RegisterErrorDialog([&] { wasTold = true; });
+    // One that has seen no boot knows of no network.
+    NetworkConnectionManager::Instance()->DestroyNow();
+    game.Add<NetworkConnectionManager>();
+    Search();
+    game.Run(20);
+    EXPECT_TRUE(wasTold);
+    EXPECT_FALSE(IsSearching());
+    EXPECT_FALSE(IsOnField());
+}
+
+TEST(Matchmaking, APlayerWhoCannotPayIsToldAndPlaysNoMatch)
+{
+    GameStage game(Player::Calm);
+    GameServer::CurrencyDict cost;
+    cost.ChangeCurrency("Regular", Coins() + 1);
+    MatchmakingScreen::Show(1, OpsTuningType::Invalid, true, "", cost);
+    game.See("Not enough currency");
+    game.Tap("OK");
+    game.Run(20);
+    EXPECT_FALSE(IsSearching());
+    EXPECT_FALSE(IsOnField());
+}
+
+TEST(Matchmaking, ForcedBotMatchesAreShortAndAskNobody)
+{
+    GameStage game(Player::Calm);
+    Tuning::tutorial()->numberOfBotMatches = 1;
+    Tuning::tutorial()->inningsPerMatch = 1;
+    Search();
+    game.See("WARMING UP");
+    ASSERT_TRUE(game.RunUntil(IsOnField));
+    EXPECT_EQ(Record().inningsPerMatch, 1);
+}
+
+TEST(Matchmaking, APlayersDescriptionSurvivesTheWayToThePeer)
+{
+    GameStage game(Player::Rich);
+    const std::string text = Prematch::GetMatchPlayerJson(*game.State());
+    EXPECT_THAT(text, AllOf(StartsWith(R"({"teamId":")" + QSDKManager::GetTeamId()),
+                            HasSubstr(R"("emotes":null,"activeEquipment")")));
+
+    const MatchPlayer read = Prematch::GetMatchPlayerFromJson(text);
+    const MatchPlayer own = Prematch::GetMatchPlayer(*game.State(), true);
+    EXPECT_EQ(read.battingOrder, own.battingOrder);
+    EXPECT_EQ(read.battingOrderLevels, own.battingOrderLevels);
+    EXPECT_EQ(read.activeEquipment, own.activeEquipment);
+    EXPECT_EQ(read.equippedBat, own.equippedBat);
+}
+
+TEST_F(LiveSearch, TwoFriendsMeet)
+{
+    Search();
+    game.Run(10);
+    FriendArrives();
+    game.See("Bobcats");
+    ASSERT_TRUE(game.RunUntil(IsOnField));
+
+    const std::string matchId = other->match->At("MatchID").AsText();
+    EXPECT_EQ(Record().matchType, MatchType::ONLINE_PVP);
+    EXPECT_EQ(Record().matchUID, matchId);
+    EXPECT_NE(Record().startingPlayerIndex, Friend::Number(other->match->At("ClientID")) % 2);
+    EXPECT_EQ(Record().players[1].activeHomeRun, "");
+    EXPECT_EQ(Record().players[1].pitcher, "Pitcher1");
+    EXPECT_EQ(PvpClient::Instance()->MatchStatus(), MatchStatus::InMatch);
+    EXPECT_THAT(game.LogEntries(), Each(Field(&LogEntry::text, Not(HasSubstr(matchId)))));
+}
+
+TEST_F(LiveSearch, WhenNobodyComesABotDoes)
+{
+    Search();
+    game.Run(16);
+    EXPECT_TRUE(game.Sees("FINDING AN OPPONENT"));
+    game.See("OPPONENT FOUND!", 6);
+    ExpectThatNobodyWaits();
+    ExpectBotMatch();
+}
+
+TEST_F(LiveSearch, ARequestThatWasNeverConfirmedIsWithdrawn)
+{
+    isStalled = true;
+    Search();
+    game.See("OPPONENT FOUND!");
+    ExpectThatNobodyWaits();
+    ExpectBotMatch();
+}
+
+TEST_F(LiveSearch, APeerWhoseRecordIsNonsenseIsReplacedByABot)
+{
+    FriendArrives("{\"battingOrder\": 7");
+    Search();
+    ExpectBotMatch();
+    EXPECT_TRUE(other->match);
+}
+
+TEST_F(LiveSearch, APeerWhoNeverReachesTheRelayIsReplacedByABot)
+{
+    FriendArrives();
+    other->follows = false;
+    Search();
+    ExpectBotMatch();
+    EXPECT_TRUE(other->match);
+}
+
+TEST_F(LiveSearch, ACancelInAnyWaitLeavesNobodyWaiting)
+{
+    for (const Step step : {Step::Backend, Step::PvpSwitch, Step::Request, Step::Pairing, Step::Relay, Step::Peer,
+                            Step::Profile, Step::OpponentFound}) {
+        SCOPED_TRACE(static_cast<int>(step));
+        other.reset();
+        game.Run(1);
+        if (step > Step::Pairing)
+            FriendArrives();
+        if (step == Step::Peer)
+            other->follows = false;
+        OpponentSearch search({.worldIndex = 1, .isVersusMatch = true}, {8, 2, 15});
+        ASSERT_TRUE(game.RunUntil([&] { return search.Update(), search.CurrentStep() == step; }));
+        search.Cancel();
+        ExpectThatNobodyWaits();
+        EXPECT_EQ(search.CurrentStep(), Step::Cancelled);
+    }
+}
+
+TEST_F(LiveSearch, ALongAbsenceEndsTheSearch)
+{
+    Search();
+    game.Run(1);
+    MatchmakingScreen::Instance()->vireoMatchmakeTimeIncr = 100;
+    game.PressBack();
+    Search();
+    for (const int seconds : {29, 31}) {
+        ASSERT_TRUE(IsSearching());
+        Engine::Current().SetFocused(false);
+        game.Run(seconds);
+        Engine::Current().SetFocused(true);
+        game.Frame(2);
+    }
+    EXPECT_FALSE(IsSearching());
+    ExpectThatNobodyWaits();
+}
