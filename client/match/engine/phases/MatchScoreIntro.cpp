@@ -16,18 +16,11 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
 #include "client/startup/Localization.h"
-#include "engine/device/Input.h"
 #include "engine/physics/Collider.h"
 
 namespace {
 
 constexpr int kBattersDueUp = 3;
-
-bool HasTouchBegun()
-{
-    const std::vector<Touch> touches = Input::Touches();
-    return touches.empty() ? Input::Mouse().pressed : std::ranges::count(touches, TouchPhase::Began, &Touch::phase) > 0;
-}
 
 } // namespace
 
@@ -39,7 +32,7 @@ void MatchScoreIntro::OnStart()
 
 MatchPhases MatchScoreIntro::OnUpdate()
 {
-    m_wasTouched = m_wasTouched || HasTouchBegun();
+    m_wasTouched = m_wasTouched || TutorialHUD::HasTouchBegun();
     return m_currentPhase;
 }
 
