@@ -86,6 +86,8 @@ void LocalSocialNetwork::Get(const std::string& graphPath, Callback<const GraphR
     Request("Get", {{"path", graphPath}}, {}, [=, this](bool succeeded) {
         if (!succeeded)
             return answer({});
+        if (ContainsText(graphPath, "redirect=0") && !pictureAddress.empty())
+            return answer({.rawResult = Json(Json::Object{{"data", Json::Object{{"url", pictureAddress}}}}).ToText()});
         if (ContainsText(graphPath, "/picture"))
             return answer({.texture = picture});
 

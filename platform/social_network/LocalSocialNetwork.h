@@ -30,6 +30,8 @@ public:
     Texts grantedPermissions{"public_profile", "user_friends"};
     Texts friends;
     engine::Ref<engine::Texture> picture;
+    // Where everybody else's picture is said to be. Without one there is none, and nothing is fetched.
+    std::string pictureAddress;
 
 private:
     bool m_isInitialized = false;

@@ -1,16 +1,53 @@
 #pragma once
 
 #include "client/Prelude.h"
-#include "client/common/NotYetBuilt.h"
-#include "engine/render/Texture.h"
+#include "client/common/Singleton.h"
+#include "engine/device/WebRequest.h"
 
-// The cache of other players' pictures. So far only what the social login asks.
-class TextureCachingSystem {
+#include <filesystem>
+#include <functional>
+#include <list>
+#include <set>
+
+namespace engine {
+class Sprite;
+class Texture;
+} // namespace engine
+
+// Other players' pictures, by their ids in the social network. It keeps each on disk for a week, and fetches the others
+// a few at a time, what was asked for last first. Without an instance nothing happens.
+class TextureCachingSystem : public PersistentSingleton<TextureCachingSystem> {
 public:
-    // Stands for a picture that is known not to load. Empty while there is no cache.
-    static Ref<Texture> KnownToFailTexture()
-    {
-        NotYetBuilt("TextureCachingSystem.KnownToFailTexture");
-        return nullptr;
-    }
+    using TextureRequestResult = Callback<bool /*success*/, const std::string& /*key*/, Ref<Sprite>>;
+
+    // A picture on disk comes inside the call. The callback replaces one that is waiting for the same key.
+    static void Prioritize(const std::string& key, const TextureRequestResult&);
+    // Without its callback the picture is still fetched, for the next who asks.
+    static void Deprioritize(const std::string& key, bool removeCallback);
+    // Stands for a picture that is known not to load.
+    static Ref<Texture> KnownToFailTexture() { return Instance() ? Instance()->m_KnownToFailTexture : nullptr; }
+    static std::filesystem::path GetFilePath(const std::string& key);
+
+    // A test leads the addresses to files.
+    std::function<WebRequest(const std::string& url)> UrlToRequest = [](const auto& url) { return WebRequest(url); };
+
+private:
+    struct Request {
+        std::string key;
+        TextureRequestResult callback;
+    };
+
+    void OnAwake() override;
+    void OnUpdate() override;
+
+    std::list<Request>::iterator Find(const std::string& key);
+    Routine Download(std::string key);
+    void Finish(const std::string& key, Ref<Sprite> picture);
+
+    Ref<Texture> m_KnownToFailTexture;
+    // The most urgent first. A request stays here until it is answered.
+    std::list<Request> m_downloadQueue;
+    std::set<std::string> m_pendingTasks;
+
+    BOOST_DESCRIBE_CLASS(TextureCachingSystem, (PersistentSingleton<TextureCachingSystem>), (), (), ())
 };

@@ -3,19 +3,21 @@
 #include "client/common/NotYetBuilt.h"
 #include "client/rules/economy/UserFunctions.h"
 #include "client/session/GameStateApi.h"
+#include "client/ui/social/PlayerNameWidget.h"
+#include "client/ui/social/ProfilePictureSelectScreen.h"
 #include "engine/core/RegisterClass.h"
-#include "engine/text/Markup.h"
-#include "engine/text/Text.h"
 
 REGISTER_CLASS(UserInfoWidget);
 
 void UserInfoWidget::OnOpen()
 {
-    m_playerNameText->SetText(EscapeMarkup(gamestate()->User().GetName()));
-    NotYetBuilt("UserInfoWidget with PlayerNameWidget and the club");
+    m_playerNameText->SetName(gamestate()->User().GetName(), gamestate()->User().HasPurchasedSeasonPass());
+    NotYetBuilt("UserInfoWidget with the club");
 }
 
 void UserInfoWidget::OnClickPlayerName()
 {
     NotYetBuilt("UserStatsScreen.Show");
+    // Until there is a profile to pass through, so that a team can get its name.
+    ProfilePictureSelectScreen::Show();
 }

@@ -2,9 +2,7 @@
 
 #include "client/ui/framework/GameMenuWidget.h"
 
-namespace engine {
-class Text;
-}
+class PlayerNameWidget;
 
 // The player's name and club in the header.
 class UserInfoWidget : public GameMenuWidget {
@@ -14,7 +12,7 @@ public:
 private:
     void OnOpen() override;
 
-    Ref<Text> m_playerNameText;
+    Ref<PlayerNameWidget> m_playerNameText;
 
     BOOST_DESCRIBE_CLASS(UserInfoWidget, (GameMenuWidget), (OnClickPlayerName), (), (m_playerNameText))
 };
