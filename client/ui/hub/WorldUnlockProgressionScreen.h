@@ -1,16 +1,80 @@
 #pragma once
 
-#include "client/common/NotYetBuilt.h"
+#include "client/ui/framework/GameMenu.h"
 
-#include <cstdint>
+class DynamicImageSlamPresentation;
+class ItemPanel;
+class ProgressBarVisual;
+class ProgressSlider;
 
-// Flies the trophies of a match in, and announces what they have opened.
-class WorldUnlockProgressionScreen {
+namespace engine {
+class Particles;
+}
+
+// After a match: counts the trophies won towards the next world, and leads on to what they have unlocked.
+class WorldUnlockProgressionScreen : public GameMenu<WorldUnlockProgressionScreen> {
 public:
-    // The world is -1 when none was reached.
-    static void Show(int /*worldUnlocked*/, bool /*modeUnlocked*/, int64_t /*oldTrophyCount*/,
-                     int64_t /*newTrophyCount*/)
-    {
-        NotYetBuilt("WorldUnlockProgressionScreen.Show");
-    }
+    // `worldUnlocked` is -1 unless the match has reached a world. With nothing to count it leads on at once.
+    static void Show(int worldUnlocked, bool modeUnlocked, int64_t oldTrophyCount, int64_t currentTrophyCount);
+
+    void AdvanceToNextMenu();
+    void OnTapped();
+    // Closing it would skip the announcement that follows.
+    void OnBackPressed() override { OnTapped(); }
+
+private:
+    void OnClose() override;
+
+    void SetupScreen();
+    Routine Present(int worldIndex);
+    void ShowCount(int64_t trophies);
+    void EndRiseSound();
+
+    Ref<Text> m_worldNameText;
+    Ref<Text> m_worldIndexText;
+    Ref<Text> m_worldUnlockMessageText;
+    Ref<Text> m_trophyLeftAmountText;
+    Ref<SceneObject> m_tapToContinueText;
+    Ref<ProgressSlider> m_trophyUnlockProgressSlider;
+    Ref<ProgressBarVisual> m_trophyUnlockProgressBarVisual;
+    Ref<DynamicImageSlamPresentation> m_presentation;
+    Ref<ItemPanel> m_playersPanel;
+
+    int m_worldUnlocked = -1;
+    bool m_modeUnlocked = false;
+    int64_t m_oldTrophyCount = 0;
+    int64_t m_currentTrophyCount = 0;
+    int64_t m_requiredTrophyCount = 0;
+    bool m_isRising = false;
+    bool m_complete = false;
+
+    BOOST_DESCRIBE_CLASS(WorldUnlockProgressionScreen, (GameMenu), (OnTapped), (),
+                         (m_worldNameText, m_worldIndexText, m_worldUnlockMessageText, m_trophyLeftAmountText,
+                          m_tapToContinueText, m_trophyUnlockProgressSlider, m_trophyUnlockProgressBarVisual,
+                          m_presentation, m_playersPanel))
+};
+
+// Celebrates a new world and its cards, until a tap after the end.
+class WorldUnlockedScreen : public GameMenu<WorldUnlockedScreen> {
+public:
+    static void Show(int worldIndex);
+
+    void OnTapped();
+
+private:
+    Routine Present(int worldIndex);
+
+    Ref<Text> m_worldNameText;
+    Ref<Text> m_worldIndexText;
+    Ref<Transform> m_tapToContinueText;
+    Ref<DynamicImageSlamPresentation> m_presentation;
+    Ref<Particles> m_confetti;
+    Ref<ItemPanel> m_playersPanel;
+    Ref<Transform> m_playerPanel;
+
+    bool m_complete = false;
+
+    BOOST_DESCRIBE_CLASS(WorldUnlockedScreen, (GameMenu), (OnTapped), (),
+                         (m_worldNameText, m_worldIndexText, m_tapToContinueText, m_presentation, m_confetti,
+                          m_playersPanel, m_playerPanel))
 };

@@ -106,9 +106,9 @@ void ChangeNameScreen::OnApproval(const std::string& newName, bool success, cons
     if (!success || !Says(answer, "Result", false))
         return Reject(profanity);
 
-    const bool isChanged = gamestate()->ExecuteCommand(CommandApi::UpdatePlayerName{.name = newName}).success;
+    const auto result = gamestate()->ExecuteCommand(CommandApi::UpdatePlayerName{.name = newName});
     audioEvents()->hubScreen.UpdateConfirmed.Play();
-    if (!isChanged)
+    if (!result || !result->success)
         return Reject(profanity);
     const Callback<> onSuccess = std::exchange(m_successCB, {});
     Close();

@@ -1,0 +1,60 @@
+#include "client/ui/hub/LevelSelectScreen.h"
+#include "client/ui/hub/ModeSelectScreen.h"
+#include "client/ui/hub/ModeUnlockedScreen.h"
+#include "client/ui/hub/WorldDetailsScreen.h"
+#include "client/ui/hub/WorldSelectScreen.h"
+#include "client/ui/hub/WorldUnlockProgressionScreen.h"
+#include "tests/support/RulesStage.h"
+#include "tests/tour/Tour.h"
+
+namespace {
+
+void FillTheWinTrack(GameStage&)
+{
+    for (int wins = 0; wins < 5; ++wins)
+        RulesStage::WinMatch();
+    GameServerManager::LoadGameState(false, false);
+    WorldSelectScreen::Show();
+}
+
+void ShowTheStadiumReward(GameStage&)
+{
+    WorldSelectScreen::Show();
+    WorldSelectScreen::Instance()->ShowWorldRewardPopup(1);
+}
+
+Tour::Story TurningTo(int page)
+{
+    return [page](GameStage&) {
+        ModeSelectScreen::Show();
+        ModeSelectScreen::Instance()->ModeSelectButtonPressed(page);
+        ModeSelectScreen::Show();
+    };
+}
+
+void TapToContinue(GameStage& game)
+{
+    game.Tap("Tap to continue");
+}
+
+// clang-format off
+const Tour kWorlds{"Worlds", {
+    {"ModeSelectScreen", "at versus", Player::Calm, TurningTo(1)},
+    {"ModeSelectScreen", "at the event", Player::Rich, TurningTo(0)},
+    {"ModeSelectScreen", "at the game mode", Player::Rich, TurningTo(2)},
+    {"WorldSelectScreen", "at the first world", Player::Calm, [](GameStage&) { WorldSelectScreen::Show(); }},
+    {"WorldSelectScreen", "at a locked world", Player::Calm, [](GameStage&) { WorldSelectScreen::Show(3); }},
+    {"WorldSelectScreen", "for a veteran", Player::Rich, [](GameStage&) { WorldSelectScreen::Show(2); }},
+    {"WorldSelectScreen", "with a full win track", Player::Calm, FillTheWinTrack, {}, 5},
+    {"WorldSelectScreen", "with a stadium reward", Player::Calm, ShowTheStadiumReward},
+    {"WorldDetailsScreen", "of the current world", Player::Calm, [](GameStage&) { WorldDetailsScreen::Show(-1); }},
+    {"WorldDetailsScreen", "of a locked world", Player::Calm, [](GameStage&) { WorldDetailsScreen::Show(3); }},
+    {"WorldUnlockProgressionScreen", "on the way", Player::Calm,
+     [](GameStage&) { WorldUnlockProgressionScreen::Show(-1, false, 44, 64); }, TapToContinue},
+    {"WorldUnlockedScreen", "complete", Player::Calm, [](GameStage&) { WorldUnlockedScreen::Show(2); }, TapToContinue, 4},
+    {"ModeUnlockedScreen", "complete", Player::Rich, [](GameStage&) { ModeUnlockedScreen::Show(); }, TapToContinue, 3},
+    {"LevelSelectScreen", "with every level", Player::Calm, [](GameStage&) { LevelSelectScreen::Show(); }},
+}};
+// clang-format on
+
+} // namespace
