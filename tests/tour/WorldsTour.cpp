@@ -44,7 +44,7 @@ const Tour kWorlds{"Worlds", {
     {"ModeSelectScreen", "at the game mode", Player::Rich, TurningTo(2)},
     {"WorldSelectScreen", "at the first world", Player::Calm, [](GameStage&) { WorldSelectScreen::Show(); }},
     {"WorldSelectScreen", "at a locked world", Player::Calm, [](GameStage&) { WorldSelectScreen::Show(3); }},
-    {"WorldSelectScreen", "for a veteran", Player::Rich, [](GameStage&) { WorldSelectScreen::Show(2); }},
+    {"WorldSelectScreen", "for a veteran", Player::Rich, [](GameStage&) { WorldSelectScreen::Show(2); }, {}, 4},
     {"WorldSelectScreen", "with a full win track", Player::Calm, FillTheWinTrack, {}, 5},
     {"WorldSelectScreen", "with a stadium reward", Player::Calm, ShowTheStadiumReward},
     {"WorldDetailsScreen", "of the current world", Player::Calm, [](GameStage&) { WorldDetailsScreen::Show(-1); }},
