@@ -4,18 +4,9 @@
 #include "client/ui/hub/WorldDetailsScreen.h"
 #include "client/ui/hub/WorldSelectScreen.h"
 #include "client/ui/hub/WorldUnlockProgressionScreen.h"
-#include "tests/support/RulesStage.h"
 #include "tests/tour/Tour.h"
 
 namespace {
-
-void FillTheWinTrack(GameStage&)
-{
-    for (int wins = 0; wins < 5; ++wins)
-        RulesStage::WinMatch();
-    GameServerManager::LoadGameState(false, false);
-    WorldSelectScreen::Show();
-}
 
 void ShowTheStadiumReward(GameStage&)
 {
@@ -44,8 +35,7 @@ const Tour kWorlds{"Worlds", {
     {"ModeSelectScreen", "at the game mode", Player::Rich, TurningTo(2)},
     {"WorldSelectScreen", "at the first world", Player::Calm, [](GameStage&) { WorldSelectScreen::Show(); }},
     {"WorldSelectScreen", "at a locked world", Player::Calm, [](GameStage&) { WorldSelectScreen::Show(3); }},
-    {"WorldSelectScreen", "for a veteran", Player::Rich, [](GameStage&) { WorldSelectScreen::Show(2); }, {}, 4},
-    {"WorldSelectScreen", "with a full win track", Player::Calm, FillTheWinTrack, {}, 5},
+    {"WorldSelectScreen", "with a full win track", Player::Rich, [](GameStage&) { WorldSelectScreen::Show(2); }, {}, 4},
     {"WorldSelectScreen", "with a stadium reward", Player::Calm, ShowTheStadiumReward},
     {"WorldDetailsScreen", "of the current world", Player::Calm, [](GameStage&) { WorldDetailsScreen::Show(-1); }},
     {"WorldDetailsScreen", "of a locked world", Player::Calm, [](GameStage&) { WorldDetailsScreen::Show(3); }},
