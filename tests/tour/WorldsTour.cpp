@@ -4,6 +4,7 @@
 #include "client/ui/hub/WorldDetailsScreen.h"
 #include "client/ui/hub/WorldSelectScreen.h"
 #include "client/ui/hub/WorldUnlockProgressionScreen.h"
+#include "client/ui/hub/WorldUnlockedScreen.h"
 #include "tests/tour/Tour.h"
 
 namespace {

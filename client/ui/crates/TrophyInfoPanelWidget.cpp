@@ -64,7 +64,7 @@ void TrophyInfoPanelWidget::UpdateProgress(int newWorld, int64_t newCount)
     const int64_t count = stretch.isLast ? newCount : std::min(newCount, stretch.next);
     const auto onFull = [this, newWorld] {
         if (newWorld != m_currentWorld)
-            WorldUnlockedScreen::Show();
+            WorldUnlockedScreen::Show(newWorld);
         SetupWidget();
     };
     m_progressBar->AnimateProgress(count - stretch.previous, stretch.next - stretch.previous, 3, {this, onFull});

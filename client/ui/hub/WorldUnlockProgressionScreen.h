@@ -7,10 +7,6 @@ class ItemPanel;
 class ProgressBarVisual;
 class ProgressSlider;
 
-namespace engine {
-class Particles;
-}
-
 // After a match: counts the trophies won towards the next world, and leads on to what they have unlocked.
 class WorldUnlockProgressionScreen : public GameMenu<WorldUnlockProgressionScreen> {
 public:
@@ -52,29 +48,4 @@ private:
                          (m_worldNameText, m_worldIndexText, m_worldUnlockMessageText, m_trophyLeftAmountText,
                           m_tapToContinueText, m_trophyUnlockProgressSlider, m_trophyUnlockProgressBarVisual,
                           m_presentation, m_playersPanel))
-};
-
-// Celebrates a new world and its cards, until a tap after the end.
-class WorldUnlockedScreen : public GameMenu<WorldUnlockedScreen> {
-public:
-    static void Show(int worldIndex);
-
-    void OnTapped();
-
-private:
-    Routine Present(int worldIndex);
-
-    Ref<Text> m_worldNameText;
-    Ref<Text> m_worldIndexText;
-    Ref<Transform> m_tapToContinueText;
-    Ref<DynamicImageSlamPresentation> m_presentation;
-    Ref<Particles> m_confetti;
-    Ref<ItemPanel> m_playersPanel;
-    Ref<Transform> m_playerPanel;
-
-    bool m_complete = false;
-
-    BOOST_DESCRIBE_CLASS(WorldUnlockedScreen, (GameMenu), (OnTapped), (),
-                         (m_worldNameText, m_worldIndexText, m_tapToContinueText, m_presentation, m_confetti,
-                          m_playersPanel, m_playerPanel))
 };

@@ -1,9 +1,35 @@
 #pragma once
 
-#include "client/common/NotYetBuilt.h"
+#include "client/ui/framework/GameMenu.h"
 
-// Presents a world that has just opened.
-class WorldUnlockedScreen {
+class DynamicImageSlamPresentation;
+class ItemPanel;
+
+namespace engine {
+class Particles;
+}
+
+// Celebrates a new world and its cards, until a tap after the end.
+class WorldUnlockedScreen : public GameMenu<WorldUnlockedScreen> {
 public:
-    static void Show() { NotYetBuilt("WorldUnlockedScreen.Show"); }
+    static void Show(int worldIndex);
+
+    void OnTapped();
+
+private:
+    Routine Present(int worldIndex);
+
+    Ref<Text> m_worldNameText;
+    Ref<Text> m_worldIndexText;
+    Ref<Transform> m_tapToContinueText;
+    Ref<DynamicImageSlamPresentation> m_presentation;
+    Ref<Particles> m_confetti;
+    Ref<ItemPanel> m_playersPanel;
+    Ref<Transform> m_playerPanel;
+
+    bool m_complete = false;
+
+    BOOST_DESCRIBE_CLASS(WorldUnlockedScreen, (GameMenu), (OnTapped), (),
+                         (m_worldNameText, m_worldIndexText, m_tapToContinueText, m_presentation, m_confetti,
+                          m_playersPanel, m_playerPanel))
 };

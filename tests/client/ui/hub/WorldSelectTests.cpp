@@ -12,6 +12,7 @@
 #include "client/ui/hub/ModeUnlockedScreen.h"
 #include "client/ui/hub/WorldSelectScreen.h"
 #include "client/ui/hub/WorldUnlockProgressionScreen.h"
+#include "client/ui/hub/WorldUnlockedScreen.h"
 #include "engine/controls/PageSnap.h"
 #include "engine/core/Scene.h"
 #include "tests/support/GameStage.h"

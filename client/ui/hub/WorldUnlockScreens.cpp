@@ -1,5 +1,3 @@
-#include "client/ui/hub/WorldUnlockProgressionScreen.h"
-
 #include "client/audio/MenuAudioEvents.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/rules/economy/TrophyFunctions.h"
@@ -14,6 +12,8 @@
 #include "client/ui/hub/ModeUnlockedScreen.h"
 #include "client/ui/hub/WorldDetailsScreen.h"
 #include "client/ui/hub/WorldTuning.h"
+#include "client/ui/hub/WorldUnlockProgressionScreen.h"
+#include "client/ui/hub/WorldUnlockedScreen.h"
 #include "engine/base/Finally.h"
 #include "engine/base/Rounding.h"
 #include "engine/core/RegisterClass.h"
