@@ -3,6 +3,7 @@
 #include "client/ui/collection/CardDetailsPopupScreen.h"
 #include "client/ui/collection/CardUpgradePromptScreen.h"
 #include "client/ui/collection/EquipmentPopups.h"
+#include "client/ui/collection/LegendaryUnlockPopupScreen.h"
 #include "client/ui/collection/TeamLevelScreen.h"
 #include "client/ui/collection/UpgradeResultsScreens.h"
 #include "tests/support/RulesStage.h"
@@ -78,6 +79,11 @@ void Prompt(GameStage&)
     CardUpgradePromptScreen::Show({"Catcher1"}, {}, {});
 }
 
+void AnnounceLegend(GameStage&)
+{
+    LegendaryUnlockPopupScreen::Show("Catcher8");
+}
+
 void PassTeamLevel(GameStage&)
 {
     RulesStage::Do("Debug_AddTeamXP", 400);
@@ -108,6 +114,8 @@ const Tour kRoster{"Roster", {
     {"EquipmentDetailsPopupScreen", "ready for an upgrade", Player::Rich, [](GameStage&) { EquipmentDetailsPopupScreen::Show("jersey_starlight"); }},
     {"EquipmentComparePopupScreen", "of gloves", Player::Rich, [](GameStage&) { EquipmentComparePopupScreen::Show("glove_leather", "glove_carbon"); }},
     {"EquipmentUpgradeResultsScreen", "at the new level", Player::Rich, UpgradeGear, TapThrough, 1},
+    {"LegendaryUnlockPopupScreen", "in its stadium", Player::Calm, AnnounceLegend, TapThrough, 2.6},
+    {"LegendaryUnlockPopupScreen", "announced", Player::Calm, AnnounceLegend, {}, 6},
     {"TeamLevelScreen", "near its start", Player::Calm, [](GameStage& game) { game.Tap("#xp"); }},
     {"TeamLevelScreen", "at a new level", Player::Rich, PassTeamLevel, {}, 3.5},
 }};

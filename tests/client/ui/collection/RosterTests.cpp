@@ -6,6 +6,7 @@
 #include "client/ui/collection/CardDetailsPopupScreen.h"
 #include "client/ui/collection/CardUpgradePromptScreen.h"
 #include "client/ui/collection/EquipmentPanelWidget.h"
+#include "client/ui/collection/LegendaryUnlockPopupScreen.h"
 #include "client/ui/collection/RosterBadges.h"
 #include "client/ui/collection/RosterScreen.h"
 #include "client/ui/collection/TeamLevelScreen.h"
@@ -249,6 +250,21 @@ TEST(UpgradePrompt, ListsWhatCanBeDoneAndClosesWhenNothingIsLeft)
     game.Tap("SWAP");
     EXPECT_TRUE(Cards().IsInActiveDeck("Catcher1"));
     EXPECT_EQ(TopScreen(), "HubScreen");
+}
+
+TEST(NewLegend, CannotBeLeftBeforeItIsAnnouncedAndThenCountsAsSeen)
+{
+    GameStage game(Player::Calm);
+    Grant("Pitcher7", 1);
+    ASSERT_EQ(Cards().GetNewCardToDisplay(), "Pitcher7");
+    LegendaryUnlockPopupScreen::Show("Pitcher7");
+    game.PressBack();
+    EXPECT_EQ(Cards().GetNewCardToDisplay(), "Pitcher7");
+
+    game.See("Meet Uma Garnet");
+    game.Tap("Tap to continue");
+    EXPECT_EQ(TopScreen(), "HubScreen");
+    EXPECT_EQ(Cards().GetNewCardToDisplay(), "");
 }
 
 TEST(Gear, IsLockedAtFirst)
