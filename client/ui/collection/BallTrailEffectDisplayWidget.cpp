@@ -16,7 +16,7 @@
 #include "engine/assets/Instantiate.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/render/Material.h"
-#include "engine/ui/Image.h"
+#include "engine/ui/TextureImage.h"
 
 REGISTER_CLASS(BallTrailEffectDisplayWidget);
 
@@ -136,7 +136,7 @@ Routine BallTrailEffectDisplayWidget::LoopEffect()
         m_pitcher->ResetBall(m_ball);
         m_pitcher->ThrowBall({});
         co_await Until([&] { return IsTimeToSwing(); });
-        if (const float delay = Gaussian(m_rand, reactionSeconds); delay > 0)
+        if (const float delay = RandomExtensions::Gaussian(m_rand, reactionSeconds); delay > 0)
             co_await Seconds{delay};
         m_bat->Swing(Bat::SwingOverrides::None);
         co_await Seconds{kFlightSeconds + delayBetweenDisplays};

@@ -35,6 +35,6 @@ Ref<T> Find()
 
 // That card, without helmet and glove.
 Ref<BaseballPlayer> AddPlayer(Ref<SceneObject> model, Ref<Transform> place, const std::string& cardId,
-                                    Ref<Material> uniform);
+                              Ref<Material> uniform);
 
 } // namespace EffectDemoField

@@ -1,5 +1,6 @@
 #include "client/ui/collection/EffectInfoScreens.h"
 
+#include ""
 #include "client/audio/MenuAudioEvents.h"
 #include "client/match/engine/ball/BallTrailEffectTuning.h"
 #include "client/match/engine/field/Field.h"
@@ -22,7 +23,7 @@
 #include "engine/render/Material.h"
 #include "engine/text/Text.h"
 #include "engine/tween/Tweens.h"
-#include "engine/ui/Image.h"
+#include "engine/ui/TextureImage.h"
 
 REGISTER_CLASS(CosmeticEffectCaption);
 REGISTER_CLASS(HomeRunEffectInfoScreen);

@@ -1,5 +1,6 @@
 #include "client/ui/collection/EmoteSelectPanel.h"
 
+#include ""
 #include "client/match/presentation/hud/EmotePanel.h"
 #include "client/rules/core/commands/EmotesCommands.h"
 #include "client/rules/economy/EmotesFunctions.h"

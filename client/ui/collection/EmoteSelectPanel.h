@@ -26,7 +26,8 @@ private:
     BOOST_DESCRIBE_CLASS(SelectedEmoteItem, (Component), (checkmark, activeLabel, newLabel, nameText), (), ())
 };
 
-// The emotes of the match's wheel, and all that the player owns. A tap on one of those and then on a slot puts it there.
+// The emotes of the match's wheel, and all that the player owns. A tap on one of those and then on a slot puts it
+// there.
 class EmoteSelectPanel : public GameMenuWidget {
 public:
     void CancelSwapPressed() { RefreshSwap(); }

@@ -11,6 +11,7 @@
 #include "client/session/GameStateApi.h"
 #include "client/startup/Localization.h"
 #include "client/ui/collection/CardDetailsPopupScreen.h"
+#include "client/ui/collection/CustomizationScreen.h"
 #include "client/ui/collection/EquipmentPanelWidget.h"
 #include "client/ui/collection/PlayerGroupWidget.h"
 #include "client/ui/collection/PlayerSelectPopup.h"
@@ -365,5 +366,5 @@ void RosterScreen::OpenSeasonPassPurchaseScreen()
 
 void RosterScreen::OnCosmeticPressed(int type)
 {
-    NotYetBuilt(Format("CustomizationScreen.Show({0})", type));
+    CustomizationScreen::Show(static_cast<GameServer::CosmeticType>(type));
 }

@@ -5,12 +5,12 @@
 #include "client/rules/economy/SeasonPassFunctions.h"
 #include "client/rules/economy/TrophyFunctions.h"
 #include "client/session/GameStateApi.h"
+#include "client/session/Tuning.h"
 #include "client/startup/Localization.h"
 #include "client/ui/collection/BatWidgets.h"
 #include "client/ui/collection/CardDetailsWidget.h"
 #include "client/ui/crates/CardPackDetailsPopupScreen.h"
 #include "client/ui/crates/GachaCard.h"
-#include "client/session/Tuning.h"
 #include "client/ui/framework/currency/CurrencyItems.h"
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/framework/visuals/UIVisualTuning.h"
@@ -192,8 +192,8 @@ void CardPackContents::ShowCardsByRarity(const std::string& packId, std::vector<
     std::erase_if(cards, [](const GuaranteedCards::Card& entry) { return entry.Count < 1; });
     m_containsLegendary =
         crates.ContainsCardRarity(crates.GetDivisionForCrateKey(packId, true), CardRarities::LEGENDARY);
-    m_guaranteesLegendary = std::ranges::count(cards, static_cast<int>(CardRarities::LEGENDARY),
-                                               &GuaranteedCards::Card::Rarity) > 0;
+    m_guaranteesLegendary =
+        std::ranges::count(cards, static_cast<int>(CardRarities::LEGENDARY), &GuaranteedCards::Card::Rarity) > 0;
     Fill(genericCardsItems, cards, std::bind_front(&CardPackContents::AddGenericCardsItem, this));
 }
 

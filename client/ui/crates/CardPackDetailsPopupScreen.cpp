@@ -6,11 +6,11 @@
 #include "client/session/GameStateApi.h"
 #include "client/startup/Localization.h"
 #include "client/ui/collection/CardDetailsWidget.h"
+#include "client/ui/collection/DetailsPopups.h"
 #include "client/ui/crates/CardPackContents.h"
 #include "client/ui/crates/CardPackImageWidget.h"
 #include "client/ui/crates/PerksInfoWidget.h"
 #include "client/ui/crates/TokenItemWidget.h"
-#include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/PanelMotion.h"
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "engine/core/RegisterClass.h"
@@ -27,12 +27,6 @@ namespace {
 
 constexpr float kFadeSeconds = 0.25f;
 
-void HideBackButton()
-{
-    if (const Ref<HeaderPanelWidget> header = HeaderPanelWidget::Instance())
-        header->ForceShowBackButton(false);
-}
-
 } // namespace
 
 void CardPackDetailsPopup::MarkFields(Marks<CardPackDetailsPopup>& marks)
@@ -47,7 +41,7 @@ void CardPackDetailsPopup::Show()
     for (const Ref<SceneObject>& part : {Owner(), fade->Owner(), mainContainer})
         part->SetActive(true);
     Tweens::KillAll(fade);
-    fade->SetColor(fade->GetColor().WithAlpha(0));
+    fade->SetAlpha(0);
     Tweens::Fade(fade, 0.6f, kFadeSeconds);
     PanelMotion::Punch(mainContainer->GetTransform(), 0.2f, 0.5f);
 }
@@ -114,7 +108,7 @@ void CardPackDetailsPopupScreen::SetupScreen(const std::string& cardpackId)
 {
     if (std::exchange(m_currentCrateKey, cardpackId) == cardpackId)
         return;
-    HideBackButton();
+    DetailsPopups::HideBackButton();
     popup->Show();
     popup->Populate(gamestate(), cardpackId);
     popup->SetOnHideCallback([] { Close(); });
@@ -134,10 +128,12 @@ void CardPackPlayerCardPopupScreen::OnRefresh()
 
 void CardPackPlayerCardPopupScreen::SetupScreen(std::string cardId, bool animateScreenTransition)
 {
-    HideBackButton();
+    DetailsPopups::HideBackButton();
     m_cardId = std::move(cardId);
     titleText->SetText(Localization::Get("CARD_DETAILS_VIEW_SELECTED_TITLE"));
     cardDetailsWidget->SetupWidget(m_cardId);
-    //HIDEUP
+    cardDetailsWidget->HideUpgradeButton();
+    if (animateScreenTransition)
+        DetailsPopups::AnimateIn(dialogPanel, dimmerPanel);
     gamestate()->ExecuteCommand(CommandApi::IncrementCardViewedCount{.cardId = m_cardId});
 }

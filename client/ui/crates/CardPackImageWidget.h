@@ -6,6 +6,7 @@
 #include "client/ui/framework/visuals/ItemVisuals.h"
 #include "engine/core/Component.h"
 #include "engine/data/Marks.h"
+#include "engine/math/Quaternion.h"
 #include "engine/tween/Tween.h"
 
 class DynamicImage;

@@ -80,7 +80,7 @@ void GachaCard::Initialize(const std::string& itemID, GachaItemType type, int it
         return ShowIcon(rarities.GetRarityTokenTitle(itemRarity), rarities.GetRarityTokenSprite(itemRarity));
     }
     default:
-        return ShowIcon(Localization::Get("CARD_PACK_CONTENTS_SURPRISE"), "pack_surprise");
+        return ShowIcon(Localization::Get("CARD_PACK_CONTENTS_SURPRISE"), "baseball_cardpack_style");
     }
 }
 
