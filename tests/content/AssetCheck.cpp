@@ -36,6 +36,8 @@ const Listing kListings[] = {
     {"achievements/Items/*/VisualKey", "AchievementsVisualTuning/achievementsVisual/*/key"},
     {"kitrules/Cosmetics/Emotes/# kitrules/Cosmetics/Emotes/*/VisualKey",
      "EmoteVisualTuning/SpriteEmotes/*/emoteSprite"},
+    {"kitrules/Cosmetics/BallTrails/*/VisualKey", "BallTrailEffectTuning/Effects/*/Id"},
+    {"kitrules/Cosmetics/HomeRunCelebrations/*/VisualKey", "HomeRunEffectTuning/HomeRunEffects/*/Id"},
     {"kitrules/Cosmetics/Portraits/*/VisualKey", "PortraitFrameVisualTuning/PortraitFrames/*/portraitFrameSprite"},
     {"kitrules/SeasonPass/VisualKey", "PennantVisualTuning/PennantSprites/*/seasonPassName"},
     {"kitrules/SeasonPass/VisualKey", "#"},
@@ -57,6 +59,7 @@ constexpr auto kPictures =
     "WorldTuning/Worlds/*/worldIcon WorldTuning/Worlds/*/worldBackground BatVisualTuning/batVisuals/*/_icon "
     "BatVisualTuning/batStatVisuals/*/icon StoreVisualTuning/storeVisuals/*/icon "
     "LeagueVisualTuning/rewardVisuals/*/spriteAsset ClubLeagueVisualTuning/rewardVisuals/*/spriteAsset "
+    "BallTrailEffectTuning/**/effectIcon? HomeRunEffectTuning/**/effectIcon? "
     "AttributeVisualTuning/**/backgroundSprite? CountryVisualTuning/**/flagSprite? "
     "EmoteVisualTuning/SpriteEmotes/*/emoteSprite PortraitFrameVisualTuning/PortraitFrames/*/portraitFrameSprite "
     "PennantVisualTuning/PennantSprites/*/pennantSprite UIVisualTuning/currency/currencies/*/sprite "

@@ -34,6 +34,7 @@ void ShowPerks(GameStage& game)
     auto& crates = *const_cast<GameServer::TuningData&>(*GameServerManager::Tuning()).crates;
     crates.Crates.At("gold").Rewards->ChanceTokens = {{0.25, "AllstarToken", {1, 3}}, {0.05, "LegendaryToken", {1, 1}}};
     CardPackDetailsPopupScreen::Show("gold");
+    game.Run(1);
     game.Tap("#infoButton");
 }
 

@@ -1,6 +1,5 @@
 #include "client/ui/collection/EffectInfoScreens.h"
 
-#include ""
 #include "client/audio/MenuAudioEvents.h"
 #include "client/match/engine/ball/BallTrailEffectTuning.h"
 #include "client/match/engine/field/Field.h"
@@ -18,6 +17,7 @@
 #include "client/ui/collection/EffectDemoField.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "engine/animation/AnimationClip.h"
+#include "engine/base/Finally.h"
 #include "engine/base/Lists.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/render/Material.h"

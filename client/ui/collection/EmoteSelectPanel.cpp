@@ -1,6 +1,5 @@
 #include "client/ui/collection/EmoteSelectPanel.h"
 
-#include ""
 #include "client/match/presentation/hud/EmotePanel.h"
 #include "client/rules/core/commands/EmotesCommands.h"
 #include "client/rules/economy/EmotesFunctions.h"
@@ -8,6 +7,7 @@
 #include "client/startup/Localization.h"
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "engine/assets/Instantiate.h"
+#include "engine/base/Finally.h"
 #include "engine/base/Lists.h"
 #include "engine/controls/Button.h"
 #include "engine/core/RectTransform.h"

@@ -6,6 +6,7 @@
 #include "client/ui/collection/EffectDemoField.h"
 #include "client/ui/collection/EffectInfoScreens.h"
 #include "engine/assets/SceneLoader.h"
+#include "engine/localisation/Translations.h"
 #include "tests/support/GameStage.h"
 
 #include <gtest/gtest.h>
@@ -100,6 +101,14 @@ TEST(Customization, EveryEffectIsPreviewedButOnlyAnOwnedOneCanBeEquipped)
             game.SeeNo(label);
         }
     }
+}
+
+TEST(Customization, EveryEmoteHasADescription)
+{
+    const GameStage game(Player::Rich);
+    const auto emotes = game.State()->Emotes();
+    for (const std::string& id : emotes.GetOwnedEmotes())
+        EXPECT_TRUE(Translations::Find(emotes.GetEmote(id)->TextLoc + "_DESCRIPTION")) << id;
 }
 
 TEST(Customization, LeavingWhileTheFieldLoadsLeavesNoFieldBehind)

@@ -102,6 +102,7 @@ TEST(CratePerks, TellTheLeaguesBonusRoundedDownAndTheClubsBoost)
     GameServer::ClubStateData::Instance->Attributes.Division = 2;
 
     CardPackDetailsPopupScreen::Show("gold");
+    game.Run(1);
     game.Tap("#infoButton");
     game.See("+28%");
     game.See("+25%");
