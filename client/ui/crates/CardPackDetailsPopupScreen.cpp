@@ -13,6 +13,7 @@
 #include "client/ui/crates/TokenItemWidget.h"
 #include "client/ui/framework/PanelMotion.h"
 #include "client/ui/framework/lists/ItemPanel.h"
+#include "client/ui/framework/lists/ScrollHelpers.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/text/Text.h"
 #include "engine/tween/Tweens.h"
@@ -71,6 +72,7 @@ void CardPackDetailsPopup::Populate(const GameState& gamestate, const std::strin
     if (perkInfoWidget)
         perkInfoWidget->SetCrateKey(packId);
     UpdateTokenDisplay(gamestate, packId);
+    resetScroll->ResetPosition();
 }
 
 void CardPackDetailsPopup::UpdateTokenDisplay(const GameState& gamestate, const std::string& crateKey)

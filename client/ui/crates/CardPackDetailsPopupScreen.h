@@ -8,6 +8,7 @@ class CardPackImageWidget;
 class ChanceCardPackContents;
 class ItemPanel;
 class PerksInfoWidget;
+class ScrollResetToTop;
 
 // A pack's picture and all that it may hold. Another screen can have one in its own template.
 class CardPackDetailsPopup : public Component {
@@ -33,13 +34,14 @@ public:
     Ref<PerksInfoWidget> perkInfoWidget;
     Ref<SceneObject> tokenContainer;
     Ref<ItemPanel> guaranteedTokens, chanceOfTokens;
+    Ref<ScrollResetToTop> resetScroll;
 
 private:
     Callback<> m_onHideCallback;
 
     BOOST_DESCRIBE_CLASS(CardPackDetailsPopup, (Component),
                          (fade, mainContainer, packImage, cardpackContents, chanceCardpackContents, perkInfoWidget,
-                          tokenContainer, guaranteedTokens, chanceOfTokens, Hide),
+                          tokenContainer, guaranteedTokens, chanceOfTokens, resetScroll, Hide),
                          (), ())
 };
 

@@ -2,6 +2,7 @@
 #include "client/rules/core/state/ClubStateData.h"
 #include "client/rules/core/tuning/CrateTuningData.h"
 #include "client/rules/core/tuning/TuningData.h"
+#include "client/ui/crates/CardPackContents.h"
 #include "client/ui/crates/CardPackDetailsPopupScreen.h"
 #include "client/ui/crates/GachaCard.h"
 #include "engine/text/Text.h"
@@ -49,6 +50,7 @@ TEST(GachaPool, SumsEntriesOfOneIdAndKindAndDropsWhatIsInactiveOrUnknown)
 TEST(PackDetails, APoolIsListedByKindAndRarityWithoutTicketsThatCannotBeGranted)
 {
     GameStage game(Player::Calm);
+    FakeAnswer("can_grant_tickets", "0");
     FakeAnswer("crate_uses_gacha", "true");
     FakeAnswer("dump_pool", R"({"pulls": 3, "items": [
         {"active": true, "item": "jersey_starlight", "type": "Equipment", "rarity": 3, "chance": 0.125, "amount": 1},
@@ -75,6 +77,8 @@ TEST(PackDetails, ShowsEachPackAfreshAndLeadsToItsCertainCard)
     game.See("Holds 38 cards");
     game.See("ALL-STAR");
     EXPECT_FALSE(game.CanTap("#infoButton"));
+    CardPackDetailsPopupScreen::Instance()->popup->cardpackContents->Populate(game.State(), "gold", 2);
+    game.See("Holds 40 cards");
 
     CardPackDetailsPopupScreen::Show("season_legend");
     game.See("This player is guaranteed!");
