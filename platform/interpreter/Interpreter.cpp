@@ -6,6 +6,7 @@
 #include <lua.hpp>
 
 #include <algorithm>
+#include <cstdlib>
 
 namespace platform {
 
@@ -170,6 +171,38 @@ int AddTrace(lua_State* lua)
     return 1;
 }
 
+void* AllocateWithinLimit(void* total, void* block, size_t oldSize, size_t newSize)
+{
+    size_t& used = *static_cast<size_t*>(total);
+    // Without a block the old size is a code for the kind of object.
+    const size_t others = used - (block ? oldSize : 0);
+    if (newSize == 0) {
+        std::free(block);
+        used = others;
+        return nullptr;
+    }
+    void* moved = newSize <= Interpreter::kMostBytes - others ? std::realloc(block, newSize) : nullptr;
+    if (moved)
+        used = others + newSize;
+    return moved;
+}
+
+std::shared_ptr<lua_State> NewState()
+{
+    const auto used = std::make_shared<size_t>();
+    lua_State* lua = lua_newstate(AllocateWithinLimit, used.get());
+    if (!lua)
+        throw std::bad_alloc();
+    return {lua, [used](lua_State* state) { lua_close(state); }};
+}
+
+void StopRunaway(lua_State* lua, lua_Debug*)
+{
+    // Every further instruction fails too, or a script that catches the error would go on.
+    lua_sethook(lua, StopRunaway, LUA_MASKCOUNT, 1);
+    luaL_error(lua, "The call has run for more than %d instructions", Interpreter::kMostInstructions);
+}
+
 void PushJson(lua_State* lua, const Json& json)
 {
     luaL_checkstack(lua, 3, "JSON");
@@ -250,7 +283,7 @@ Json PopJson(lua_State* lua, int depth)
 } // namespace
 
 Interpreter::Interpreter()
-    : m_state(luaL_newstate(), lua_close)
+    : m_state(NewState())
 {
     Protected([this](lua_State* lua) {
         PushOwned(lua, std::weak_ptr(m_state), "State");
@@ -261,7 +294,8 @@ Interpreter::Interpreter()
             lua_pushnil(lua);
             lua_setglobal(lua, name);
         }
-        luaL_newmetatable(lua, kObject);
+        // The first one makes their metatable, and hides it.
+        PushOwned(lua, Ref<Object>(), kObject);
         for (const ValueType& type : kValueTypes)
             luaL_newmetatable(lua, type.name);
     });
@@ -441,6 +475,10 @@ void Interpreter::Protected(const std::function<void(lua_State*)>& work)
     if (!lua_checkstack(lua, 3))
         throw ScriptError("The interpreter's stack is full");
 
+    // What the game does on a script's behalf counts towards that script's call.
+    if (lua_Debug running; !lua_getstack(lua, 0, &running))
+        lua_sethook(lua, StopRunaway, LUA_MASKCOUNT, kMostInstructions);
+
     const int base = lua_gettop(lua);
     lua_pushcfunction(lua, AddTrace);
     lua_pushcfunction(lua, [](lua_State* state) {
@@ -448,9 +486,13 @@ void Interpreter::Protected(const std::function<void(lua_State*)>& work)
         return AsScriptCall(state, [&] { return run(state), 0; });
     });
     lua_pushlightuserdata(lua, const_cast<void*>(static_cast<const void*>(&work)));
-    const bool hasFailed = lua_pcall(lua, 1, 0, base + 1) != LUA_OK;
+    const int status = lua_pcall(lua, 1, 0, base + 1);
+    const bool hasFailed = status != LUA_OK;
     const std::string message = hasFailed && lua_isstring(lua, -1) ? lua_tostring(lua, -1) : "";
     lua_settop(lua, base);
+    // The libraries' buffers do not collect before they give up, so the next call would fail too.
+    if (status == LUA_ERRMEM)
+        lua_gc(lua, LUA_GCCOLLECT);
     if (hasFailed)
         throw ScriptError(message);
 }

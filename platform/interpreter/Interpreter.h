@@ -43,6 +43,11 @@ public:
     // What it throws is an error of the interpreted caller.
     using Function = std::function<ScriptValue(const ScriptValues&)>;
 
+    // A slip in a script must not freeze the game or eat the machine's memory. The instructions are those of one call.
+    // They do not hold against a script that means harm: finalisers, error handlers and patterns run uncounted.
+    static constexpr int kMostInstructions = 10'000'000;
+    static constexpr size_t kMostBytes = 64 << 20;
+
     Interpreter();
 
     // Runs source text, never bytecode. It returns its types, a table of tables of functions by their full names.

@@ -40,6 +40,16 @@ void Verify(const std::string& code)
         throw Error(Format("The signature of {0} is missing or does not fit", HotFixManager::DLL_FILENAME));
 }
 
+// The signature does not cover the symbols, so they get into the interpreter and the log only as a plain file name.
+std::string SourceName(const std::optional<std::string>& symbols)
+{
+    const std::string name = Trim(symbols.value_or(""));
+    const auto isPlain = [](unsigned char letter) {
+        return std::isalnum(letter) || std::string_view("._-/").find(letter) != std::string_view::npos;
+    };
+    return !name.empty() && std::ranges::all_of(name, isPlain) ? name : std::string(HotFixManager::DLL_FILENAME);
+}
+
 void LoadAssembly(platform::Interpreter& interpreter)
 try {
     const std::optional<std::string> code = Read(HotFixManager::DLL_FILENAME);
@@ -47,7 +57,7 @@ try {
         return;
     const std::optional<std::string> symbols = Read(HotFixManager::PDB_FILENAME);
     Verify(*code);
-    interpreter.Load(*code, symbols ? Trim(*symbols) : std::string(HotFixManager::DLL_FILENAME));
+    interpreter.Load(*code, SourceName(symbols));
 } catch (...) {
     Log::Exception(std::current_exception());
     HotFixCore::Loading_Error = "Loading Assembly Failed";

@@ -48,6 +48,7 @@ function Score.Equip(object)
 end
 function Score.EquipNothing(object) object.AddComponent(7, "Tally") end
 function Score.Greet() return CallStatic("Tally", "Greet", "Ann") end
+function Score.Pry(object) return getmetatable(object) end
 
 local Walker = {}
 function Walker:OnWake()
@@ -67,6 +68,7 @@ struct HotFix : Test {
         std::string code{kHotFix};
         std::string signature;
         std::string publicKey;
+        std::string symbols = "score.lua\n";
     };
 
     static Delivery Signed(std::string_view code = kHotFix)
@@ -89,7 +91,7 @@ struct HotFix : Test {
             stage.WriteContent(Format("resources/{0}.bytes", name), bytes);
         };
         deliver(HotFixManager::DLL_FILENAME, delivery.code);
-        deliver(HotFixManager::PDB_FILENAME, "score.lua\n");
+        deliver(HotFixManager::PDB_FILENAME, delivery.symbols);
         deliver(HotFixManager::kSignatureName, delivery.signature);
         stage.WriteContent(BuildConfig::FileName,
                            R"({"Active": "A", "Configs": [{"key": "A", "value": {"HotFixPublicKey": ")" +
@@ -129,6 +131,8 @@ TEST_F(HotFix, OnlyWhatTheBuildsKeyHasSignedIsLoaded)
     const Delivery sound = Signed();
     Delivery changed = sound;
     changed.code.replace(changed.code.find("runs * 2"), 8, "runs * 3");
+    Delivery withForgedSymbols = Signed("return {");
+    withForgedSymbols.symbols = "score.lua\nA line of the forger's";
     const std::pair<Delivery, const char*> cases[] = {
         {changed, "does not fit"},
         {{.signature = "", .publicKey = sound.publicKey}, "does not fit"},
@@ -136,6 +140,8 @@ TEST_F(HotFix, OnlyWhatTheBuildsKeyHasSignedIsLoaded)
         {{.signature = sound.signature, .publicKey = "abcd"}, "does not fit"},
         {{.signature = sound.signature}, "no public key"},
         {Signed("return {"), "score.lua:1:"},
+        {withForgedSymbols, "Android.dll:1:"},
+        {Signed("while true do end"), "instructions"},
         {Signed("return 7"), "table of types"},
         {Signed("\x1bLua"), "binary chunk"},
     };
@@ -155,6 +161,7 @@ TEST_F(HotFix, AHijackTakesACallOver)
         {"Bonus", {21, "runs: "}, "runs: 42"},
         {"Inherited", {}, "base"},
         {"Reach", {}, "nil"},
+        {"Pry", {engine::Ref<Object>(SceneObject::Create("Object"))}, false},
         {"Greet", {}, "Hello, Ann"},
         {"Move", {Vector3{1, 2, 3}}, Vector3{4, 4, 6}},
         {"Rewrite", {R"({"team": "Otters", "runs": [1]})"}, R"({"runs":[1,0.5],"team":"Otters"})"},
@@ -175,6 +182,27 @@ TEST_F(HotFix, ErrorsReachTheCallerAndLeaveTheInterpreterUsable)
     EXPECT_FALSE(ShouldHijack("Game.Score", "Move", 2));
     EXPECT_FALSE(ShouldHijack("Game.Score", "Move", 1)) << "The first look-up decides";
     EXPECT_TRUE(Call("Inherited") == ScriptValue("base"));
+}
+
+TEST_F(HotFix, ARunawayIsStoppedAndTheNextCallStartsAfresh)
+{
+    Start(Signed(R"(return {["Game.Score"] = {
+        Spin = function() while true do end end,
+        SpinAndCatch = function() while true do pcall(function() while true do end end) end end,
+        SpinThroughTheGame = function() while true do ToJson(1); for i = 1, 1000 do end end end,
+        Swell = function() return ("x"):rep(1 << 30) end,
+        Hoard = function() local all = {}; while true do all[#all + 1] = ("x"):rep(1 << 20) end end,
+        Work = function() for i = 1, 1000 do end; return #("x"):rep(1 << 22) end}})"));
+    const std::pair<const char*, const char*> cases[] = {{"Spin", "instructions"},
+                                                         {"SpinAndCatch", "instructions"},
+                                                         {"SpinThroughTheGame", "instructions"},
+                                                         {"Swell", "not enough memory"},
+                                                         {"Hoard", "not enough memory"}};
+    for (const auto& runaway : cases) {
+        SCOPED_TRACE(runaway.first);
+        EXPECT_THAT([&] { Call(runaway.first); }, ThrowsMessage<ScriptError>(HasSubstr(runaway.second)));
+        EXPECT_TRUE(Call("Work") == ScriptValue(int64_t{1} << 22));
+    }
 }
 
 TEST_F(HotFix, AnInjectionRunsIfThereIsOneAndLogsWithItsPlace)
