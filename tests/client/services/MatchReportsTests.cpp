@@ -1,6 +1,7 @@
 #include "client/common/events/MatchEvents.h"
 #include "client/match/engine/PostMatchData.h"
 #include "client/match/engine/PreMatchData.h"
+#include "client/match/presentation/modes/GameModeData.h"
 #include "client/session/GameManager.h"
 #include "tests/client/services/ReportStage.h"
 
@@ -141,6 +142,22 @@ TEST_F(MatchReports, NoRecordHoldsTheKeyOfAnOnlineMatch)
     EventManager::Raise(HitOutcomeEvent(1, ScoreTypes::OUT));
     Analytics::endMatch(results);
     EXPECT_THAT(TakeRecords(), AllOf(SizeIs(3), Each(Not(HasSubstr("secret")))));
+}
+
+TEST_F(MatchReports, AGameModeThatTheTuningLacksIsReportedAsFarAsItIsKnown)
+{
+    match.gameModeData = CreateAsset<PennantRaceGameModeData>();
+    match.gameModeData->fieldScene = "field";
+    match.gameModeData->gameModeId = "run";
+    match.gameModeData->gameModeTuningKey = "unknown";
+    Analytics::startGameModeMatch(match);
+    EXPECT_THAT(TakeErrors(), SizeIs(1));
+    Analytics::EndGameModeMatch(12, {std::nullopt});
+    EXPECT_THAT(TakeRecords(),
+                ElementsAre("MatchStart BOT RepeatCount=1 map_id=field attribution_event=run "
+                            "attribution_event_simple=unknown attribution_mission=7713 Regular=-100",
+                            "MatchEnd BOT RepeatCount=1 finalScore=12 attribution_mission=7713 attribution_event=run",
+                            "CollectEarnings null RepeatCount=1"));
 }
 
 TEST_F(MatchReports, OnlyTheClubsHuntTellsOfLeagueAndMascots)
