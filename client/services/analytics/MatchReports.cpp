@@ -17,7 +17,6 @@
 #include "client/session/OpponentStateApi.h"
 #include "client/session/Tuning.h"
 #include "client/ui/modes/GameModeTuning.h"
-#include "engine/base/Lists.h"
 #include "engine/base/Rounding.h"
 #include "engine/core/Clock.h"
 
@@ -248,12 +247,9 @@ void Analytics::startBossHuntMatch(const PreMatchData& match, Text eventKey, Tex
 void Analytics::startTurn(const MatchManager& match)
 {
     Guard([&] {
-        const int side = match.currentPlayerIndex;
-        const std::string& batter =
-            At(match.PreMatchData->players[side].battingOrder, match.currentBatterCardIndex[side]);
         Record("startTurn", ToText(match.HalfInningsStarted()),
-               {{"player_at_bat", side},
-                {"card_at_bat", batter},
+               {{"player_at_bat", match.currentPlayerIndex},
+                {"card_at_bat", match.GetCurrentBatterId()},
                 {"current_inning", match.CurrentInning()},
                 {"player_score", match.scores[0]},
                 {"enemy_score", match.scores[1]}});
