@@ -1,6 +1,7 @@
 #include "client/startup/Boot.h"
 
 #include "client/audio/AudioManagerBehaviour.h"
+#include "client/backend_kit/Plugin.h"
 #include "client/common/BuildConfig.h"
 #include "client/common/CoroutineManager.h"
 #include "client/common/ExceptionListener.h"
@@ -20,6 +21,7 @@
 #include "engine/assets/TextAsset.h"
 #include "engine/base/Format.h"
 #include "engine/base/Strings.h"
+#include "engine/device/Preferences.h"
 #include "engine/localisation/Translations.h"
 #include "engine/text/Markup.h"
 
@@ -29,6 +31,8 @@ using Vantor::SingularManager;
 namespace {
 
 constexpr int kLoginFrameMax = 2000;
+// A new game state is saved ahead of the first questions, so it alone does not tell whether they were answered.
+constexpr std::string_view kUnfinishedTeam = "UNFINISHED_TEAM_ID";
 
 bool s_InitializeSingular = true;
 
@@ -180,7 +184,9 @@ Routine Boot::LoadTuning()
 Routine Boot::OpenGameState()
 {
     BootFlow::Log("Attempt InitGameServer");
-    m_newUser = !QSDKManager::CheckGameDataAvailableInTeamDoc();
+    if (!QSDKManager::CheckGameDataAvailableInTeamDoc())
+        Preferences::SetText(kUnfinishedTeam, Plugin::GetTeamId());
+    m_newUser = Preferences::Has(kUnfinishedTeam) && Preferences::GetText(kUnfinishedTeam) == Plugin::GetTeamId();
     GameServerManager::InitGameServer();
     if (m_isStopped)
         co_return;
@@ -279,6 +285,8 @@ Routine Boot::OpenRules()
     if (m_forcePostFailed)
         co_return Fail(RebootDialog("NETWORK_ERROR_TITLE_BADCONNECTION", "NETWORK_ERROR_MESSAGE_BADCONNECTION"));
 
+    if (m_newUser)
+        Preferences::Delete(kUnfinishedTeam);
     GameServer::Registry::Initialize();
     m_loading.SetCurrentStep(LoadingStep::WAIT_FOR_FMOD);
     AudioManagerBehaviour::InitializeSecondaryBanks();

@@ -28,7 +28,8 @@ std::string RemoteUrl(BundleHash hash)
 
 bool SuitsLanguage(const std::string& name)
 {
-    return name.ends_with(assetBundleDefaultVariant) || name.ends_with("_" + Translations::CurrentLanguageCode());
+    return name.ends_with(assetBundleDefaultVariant) ||
+           name.ends_with("_" + ToLower(Translations::CurrentLanguageCode()));
 }
 
 BundleSource SourceOf(const std::string& name, BundleHash builtInHash, const DLCManifest& dlc)

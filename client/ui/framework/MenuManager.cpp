@@ -108,6 +108,9 @@ void MenuManager::Startup(bool showStartMenu)
 
 void MenuManager::OnUpdate()
 {
+    // Behind the overlay the rules are closed, and a screen that is uncovered would ask them.
+    if (m_rebootLoadingScreen && m_rebootLoadingScreen->IsActiveSelf())
+        return;
     if (const Ref<Menu> top = PeekMenuStack())
         top->OnUpdateOnTop();
     if (!AreaBlockingScreen::isVisible && Input::TakePress(Key::Escape))

@@ -59,6 +59,16 @@ TEST(Boot, ANewPlayerConsentsChoosesANewTeamAndIsNotAskedForOneAgain)
     EXPECT_FALSE(StartupGDPRUI::GDPRStateRenewed);
 }
 
+TEST(Boot, APlayerWhoQuitsAtAQuestionStillGetsToChooseATeam)
+{
+    GameStage game(Player::New);
+    game.Restart();
+    game.Tap("Accept");
+    game.See("Find My Team");
+    game.Restart();
+    game.AnswerFirstQuestions();
+}
+
 TEST(Boot, APlayerWhoFindsNoTeamToRecoverCanStillBeginANewOne)
 {
     GameStage game(Player::New);
@@ -171,6 +181,39 @@ TEST(Reboot, AnErrorOfTheBackendEndsASilentOneInItsDialog)
     EXPECT_TRUE(game.RunUntil(IsAtStartMenu));
 }
 
+TEST(Reboot, TheBackKeyWaitsForASilentOne)
+{
+    GameStage game(Player::Calm);
+    game.Tap("#rosterButton");
+    game.Run(1);
+    BootFlow::RefreshingAttempt();
+    game.PressBack();
+    game.AwaitBoot();
+    EXPECT_EQ(MenuManager::GetTopMenu()->Name(), "RosterScreen");
+}
+
+TEST(Reboot, ADialogThatAsksForOneComesBackUntilItIsConfirmed)
+{
+    GameStage game(Player::Calm);
+    const Ref<SceneObject> mark = LeaveMark();
+    QSDKCallbacks::HandleNimbusError(503, "Maintenance", "other", "", "", {});
+    game.See("Rain Delay");
+    game.TakeErrors();
+
+    game.PressBack();
+    game.Run(1);
+    game.See("Rain Delay");
+
+    GenericPopupScreen::OkCancelDialog("", "Something else", {}, {});
+    game.Tap("Cancel");
+    game.See("Rain Delay");
+
+    game.Tap("OK");
+    ASSERT_TRUE(game.RunUntil([&] { return !mark; }));
+    game.AwaitBoot();
+    EXPECT_TRUE(IsAtStartMenu());
+}
+
 TEST(BootError, ASaveWithoutASoundCopyIsNamedAndKept)
 {
     GameStage game(Player::Calm);
@@ -195,8 +238,7 @@ TEST(BootError, ANewTeamThatCannotBePostedEndsInADialog)
     game.See("Your new team could not be saved");
     EXPECT_THAT(game.TakeErrors(), Contains(HasSubstr("PostBulkCommands Cancelled")));
     game.Tap("OK");
-    game.Tap("Accept");
-    EXPECT_TRUE(game.RunUntil([] { return BootFlow::BootComplete; }));
+    game.AnswerFirstQuestions();
 }
 
 TEST(BootError, ABrokenFileEndsInADialogThatTriesAgain)
