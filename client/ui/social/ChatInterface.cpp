@@ -6,3 +6,10 @@ void ChatInterface::SetIsChatEnabled(bool)
 {
     NotYetBuilt("ChatInterface.IsChatEnabled");
 }
+
+int ChatInterface::UnreadMessagesCount()
+{
+    // Once, since it is asked in every frame.
+    [[maybe_unused]] static const bool s_isTold = (NotYetBuilt("ChatInterface.UnreadMessagesCount"), true);
+    return 0;
+}

@@ -6,6 +6,5 @@
 class ChatInterface {
 public:
     static void SetIsChatEnabled(bool);
-    // Asked in every frame. No message arrives yet.
-    static int UnreadMessagesCount() { return 0; }
+    static int UnreadMessagesCount();
 };

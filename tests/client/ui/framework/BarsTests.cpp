@@ -1,14 +1,19 @@
+#include "client/rules/competition/MatchFunctions.h"
 #include "client/rules/core/commands/DebugCommands.h"
 #include "client/rules/core/state/InboxStateData.h"
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/rules/economy/GrantedRewards.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/QSDKLocalCache.h"
+#include "client/session/Tuning.h"
 #include "client/ui/framework/BottomPanelWidget.h"
 #include "client/ui/framework/CurrencyHeaderWidget.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
+#include "client/ui/framework/layout/RectMatchers.h"
+#include "client/ui/hub/CalloutTuning.h"
 #include "engine/device/InputScript.h"
+#include "engine/onlooker/Onlooker.h"
 #include "engine/text/Text.h"
 #include "engine/tween/Tweens.h"
 #include "tests/support/GameStage.h"
@@ -74,6 +79,52 @@ TEST(BottomBar, LockedClubsExplainThemselvesAndTheirPageSpringsBack)
     EXPECT_NEAR(MenuManager::GetTopMenu()->GetTransform()->Position().x, kMiddle.x, 1);
 }
 
+std::string ScreenAfter(GameStage& game, std::string_view button)
+{
+    game.Tap(button);
+    game.Run(1);
+    return TopScreen();
+}
+
+// The shipped table holds neither of the next two back.
+void MakeDueInMatches(const std::string& callout, int matches)
+{
+    Tuning::callouts()->ById.At(callout).requiredMatchesToShow = GameStage::State()->Match().GamesPlayed() + matches;
+}
+
+TEST(BottomBar, ALockedStoreOpensNeitherByItsButtonNorByAPlus)
+{
+    GameStage game(Player::Calm);
+    MakeDueInMatches("StoreLock", 1);
+    BottomPanelWidget::Show();
+    for (const char* button : {"#storeButton", "#coins/plusButton", "#gems/plusButton"})
+        EXPECT_EQ(ScreenAfter(game, button), "HubScreen") << button;
+
+    MakeDueInMatches("StoreLock", 0);
+    EXPECT_EQ(ScreenAfter(game, "#gems/plusButton"), "StoreScreen");
+}
+
+TEST(BottomBar, WhileTheFreeCrateIsDueOnlyTheStoreLeadsAwayFromTheHub)
+{
+    GameStage game(Player::Calm);
+    RulesStage::Do("Debug_ResetCallouts");
+    MakeDueInMatches("FreeCrate", 0);
+    GameServerManager::LoadGameState(false, false);
+    EXPECT_EQ(ScreenAfter(game, "#rosterButton"), "HubScreen");
+    EXPECT_EQ(ScreenAfter(game, "#storeButton"), "StoreScreen");
+}
+
+TEST(BottomBar, TheAreaBetweenTheBarsEndsWhereTheyBegin)
+{
+    GameStage game(Player::Calm);
+    const auto area = SpecialRectTransformReference::Instance()->GetRequiredTransform(
+        SpecialRectTransformMatcher::RectType::WITHOUT_XP_BOTTOM);
+    const Rect between = Onlooker::BoundsOf(*area->Owner());
+    EXPECT_EQ(between.min.y, Onlooker::BoundsOf(*BottomPanelWidget::Instance()->Owner()).size.y);
+    EXPECT_EQ(between.min.y + between.size.y,
+              Onlooker::BoundsOf(*HeaderPanelWidget::Instance()->Owner()->FindChild("bar")).min.y);
+}
+
 TEST(BottomBar, AnEmptiedInboxTakesItsBadgeAway)
 {
     GameStage game(Player::Calm);
@@ -133,6 +184,14 @@ TEST_F(Header, CountersFollowTheBalanceAndCountAGainUpAsItFliesIn)
     EXPECT_EQ(Shown(coins), coinsAtFirst + 1257);
     EXPECT_FALSE(header->IsPresentingCurrencyChange());
     EXPECT_THAT(TakePlayedSounds(), UnorderedElementsAre(EndsWith("TallyCoins"), EndsWith("TallyGems")));
+}
+
+TEST_F(Header, AClaimedCurrencyWithoutACrateFliesIn)
+{
+    Grant({{"Regular", 40}});
+    GameServerManager::ProcessRewards(game.State(), GameServer::GrantedRewards{.currency = {{"Regular", 40}}}, {});
+    ASSERT_TRUE(game.RunUntil([&] { return Shown(coins) == coinsAtFirst; }, 0.1));
+    EXPECT_TRUE(game.RunUntil([&] { return Shown(coins) == coinsAtFirst + 40; }, 2));
 }
 
 TEST_F(Header, ACounterThatIsHiddenInMidFlightCatchesUp)

@@ -153,6 +153,19 @@ TEST_F(DialogsOfDevelopers, ARepeatedErrorShowsOnceAndEveryExceptionInItsTurn)
     stage.TakeErrors();
 }
 
+TEST_F(Dialogs, SmallControlsTellPressesApartAndGoBack)
+{
+    GenericPopupScreen::Show("", "Sure?", false, false);
+    const Ref<SceneObject> button = Instantiate(Templates::Parse(R"({"name": "back", "size": 200, "TouchArea": {},
+        "Button": "OnButtonClick", "BottomBarBackButton": {}, "UIOnDownOnUpPressScript": {}})"),
+                                                GenericPopupScreen::Instance()->Owner());
+    button->GetComponent<UIOnDownOnUpPressScript>()->onClickDown.Add(Note("down"));
+    button->GetComponent<UIOnDownOnUpPressScript>()->onClickUp.Add(Note("up"));
+    Answer("#back");
+    EXPECT_THAT(answers, ElementsAre("down", "up"));
+    EXPECT_THAT(MenuManager::Stack(), IsEmpty());
+}
+
 TEST_F(Dialogs, DelayedInputLosesNoTap)
 {
     stage.Add<DelayedInput>();
