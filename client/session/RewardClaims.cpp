@@ -61,6 +61,14 @@ void RewardClaims::AwaitRewards(const std::string& reason,
         });
 }
 
+Routine RewardClaims::AwaitGrant(std::string reason, std::optional<GrantedRewards>& rewards)
+{
+    const auto reply = std::make_shared<std::optional<std::optional<GrantedRewards>>>();
+    AwaitRewards(reason, [reply](const std::optional<GrantedRewards>& granted) { reply->emplace(granted); });
+    co_await Until([&] { return reply->has_value(); });
+    rewards = **reply;
+}
+
 std::string RewardClaims::CrateVisualKey(const PendingReward& source, const CrateFunctions& crates)
 {
     if (!source.crateVisualKeyOverride.empty() && !source.currency.HasCurrency(CurrencyType::GenericToken))

@@ -3,6 +3,7 @@
 #include "client/Prelude.h"
 #include "client/rules/economy/PendingReward.h"
 #include "engine/base/Event.h"
+#include "engine/core/Routine.h"
 
 namespace GameServer {
 class CrateFunctions;
@@ -18,6 +19,8 @@ void ShowNetworkError();
 void AwaitRewards(const std::string& reason,
                   const Callback<const std::optional<GameServer::GrantedRewards>&>& onGranted,
                   const Callback<>& onEnd = {});
+// The same inside a routine, which after a failure waits until the reboot ends it.
+Routine AwaitGrant(std::string reason, std::optional<GameServer::GrantedRewards>& rewards);
 
 // Of the crate that the reveal opens. Empty for a reward that comes in none.
 std::string CrateVisualKey(const GameServer::PendingReward& source, const GameServer::CrateFunctions&);

@@ -1,10 +1,60 @@
+#include "client/rules/competition/OpScheduler.h"
+#include "client/rules/core/OpsTuningType.h"
+#include "client/ui/framework/GameMenuWidget.h"
+#include "client/ui/hub/HubScreen.h"
+#include "engine/assets/Instantiate.h"
+#include "engine/assets/Templates.h"
+#include "tests/support/RulesStage.h"
 #include "tests/tour/Tour.h"
 
 namespace {
 
+using GameServer::OpScheduler;
+using GameServer::OpsTuningType;
+
+Tour::Story During(OpsTuningType kind)
+{
+    return [kind](GameStage& game) {
+        game.Wait(OpScheduler::GetEventTimeLeftToStart(OpScheduler({}, {}).GetNextUpcomingEventMode(kind)));
+        HubScreen::Show();
+    };
+}
+
+// Those hints are due again, unless an earlier one is in the way.
+Tour::Story Unseen(std::string skipped = {})
+{
+    return [skipped](GameStage&) {
+        RulesStage::Do("Debug_ResetCallouts");
+        if (!skipped.empty())
+            RulesStage::Do(skipped);
+        HubScreen::Show();
+    };
+}
+
+Tour::Story TilesDuring(OpsTuningType kind)
+{
+    return [kind](GameStage& game) {
+        During(kind)(game);
+        const Ref<SceneObject> sheet = Instantiate(Templates::Parse(R"(
+            {"look": "Canvas Backdrop", "Canvas": {"sortOrder": 200}, "children": [
+              {"look": "Column", "at": "Fill", "inset": [24, 400], "ColumnLayout": {"spacing": 60}, "children": [
+                {"template": "SpecialEventTile"}, {"template": "ComingSoonTile"}, {"template": "GameModeTile"}]}]})"));
+        for (const Ref<GameMenuWidget>& tile : sheet->GetComponentsInChildren<GameMenuWidget>())
+            tile->Open();
+    };
+}
+
 // clang-format off
 const Tour kHub{"Hub", {
     {"HubScreen", "calm", Player::Calm, [](GameStage&) {}},
+    {"HubScreen", "in a boss hunt", Player::Rich, During(OpsTuningType::BossHunt)},
+    {"HubScreen", "in a season", Player::Rich, During(OpsTuningType::SeasonTournament)},
+    {"CalloutScreen", "the mascot leads to a match", Player::Calm, Unseen()},
+    {"CalloutScreen", "a bubble", Player::Calm, Unseen("SkipMatchPrompt2")},
+    {"SettingsScreen", "as it begins", Player::Calm, [](GameStage& game) { game.Tap("#settingsButton"); }},
+    {"SpecialGameEventButtonWidget", "locked", Player::Calm, TilesDuring(OpsTuningType::EliminationTournament)},
+    {"SpecialGameEventButtonWidget", "a season", Player::Rich, TilesDuring(OpsTuningType::SeasonTournament)},
+    {"SpecialGameEventButtonWidget", "a club hunt", Player::Rich, TilesDuring(OpsTuningType::ClanBossHunt)},
 }};
 // clang-format on
 

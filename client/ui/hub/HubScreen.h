@@ -2,12 +2,113 @@
 
 #include "client/ui/framework/GameMenu.h"
 
-// The home screen, and the start menu.
+class BigSwingRaceWidget;
+class CalloutLocation;
+class MatchWinCratePanel;
+class OverrideShader;
+class SeasonPassHubWidget;
+class TimerText;
+
+namespace GameServer {
+struct PendingReward;
+}
+
+// The home screen, and the start menu. At every arrival it brings the player's day up to date, picks one hint at most,
+// and queues its chain of popups. The first popup that opens ends the chain, and its closing is the next arrival.
 class HubScreen : public GameMenu<HubScreen> {
+public:
+    static void Reload() { s_hasShownLeaderboardUpdate = false; }
+    static void ShowNetworkErrorDialog();
+
+    // Starts the scripted match that is due, if one is.
+    void BootToTutorial(bool fromVersusMode);
+
+    void OnPlayButton();
+    void OnWorldDetailsButton();
+    void OnClickSetttingsButton();
+    void OpenSeasonPassScreen();
+    void DEBUG_LoadDebugLoaduot();
+    void OnBackPressed() override;
+
+    void StartPegball(bool showNoGamesPopup);
+    void PurchaseAdPass();
+
 private:
+    using GrantedRewards = GameServer::GrantedRewards;
+
+    void OnEnable() override;
+    void OnFirstOpen() override;
     void OnOpen() override;
     void OnRefresh() override;
-    void TakeItsPage();
+    void OnClose() override;
+    void OnApplicationPaused(bool paused) override;
 
-    BOOST_DESCRIBE_CLASS(HubScreen, (GameMenu), (), (), ())
+    void Init();
+    void UpdateDailyState();
+    void TutorialMatchCallBack(bool hasConnection);
+    void SetupScreen();
+    void SetupSalaryCapBadge();
+
+    // HubCallouts.cpp
+    void CheckCallouts();
+
+    // HubPopups.cpp
+    void Queue(std::function<void()>);
+    void QueuePopups();
+    void QueueUnfinishedMatch();
+    void CheckSeasonResults();
+    void ShowUnlocks();
+    void ShowBankButton();
+
+    // HubPegball.cpp
+    void SetupPegballButton();
+    Routine PegballCountdown();
+    Routine PegballAd();
+
+    // HubRewards.cpp
+    void StartClaiming(Routine);
+    Routine PendingCratesCheck();
+    Routine PendingRewardsCheck(bool checkForSupportIfFail);
+    Routine ClaimAdPass(std::string pendingRewardId);
+    void CheckForSupportItems();
+    void OnCheckForSupportItems(bool success, bool hasItems, bool hasUpdates);
+    void ClaimSupportItems();
+    void OnClaimSupportItems(bool success);
+
+    static inline bool s_hasShownLeaderboardUpdate = false;
+
+    Ref<RectTransform> m_homerunCrateTransform;
+    Ref<CalloutLocation> m_playButtonCalloutLocation;
+    Ref<SceneObject> m_blackOut;
+    Ref<MatchWinCratePanel> m_matchWinCratePanel;
+    Ref<SeasonPassHubWidget> m_seasonPassWidget;
+    Ref<SceneObject> m_salaryCapPopup;
+    Ref<Text> m_salaryCapPopupText;
+    Ref<SceneObject> m_adPassButton;
+    Ref<OverrideShader> m_pegballButton;
+    Ref<SceneObject> m_pegballAvailable;
+    Ref<TimerText> m_pegballTimer;
+    Ref<Transform> m_bankButtonParent;
+    Ref<BigSwingRaceWidget> m_bigSwingRaceWidget;
+    Ref<SceneObject> m_debugButton;
+    bool m_debugSkipPopups = false;
+
+    bool m_hasShownEventUnlockScreen = false;
+    bool m_energyUpdateCheck = false;
+    // The loss is booked at once, and its message may have to wait behind other popups.
+    bool m_owesDisconnectMessage = false;
+    Callback<> m_calloutAction;
+    bool m_blockingCallout = false;
+    RoutineHandle m_seasonResults;
+    RoutineHandle m_pegballCountdown;
+    RoutineHandle m_claiming;
+
+    BOOST_DESCRIBE_CLASS(HubScreen, (GameMenu),
+                         (OnPlayButton, OnWorldDetailsButton, OnClickSetttingsButton, OpenSeasonPassScreen,
+                          DEBUG_LoadDebugLoaduot, StartPegball, PurchaseAdPass),
+                         (),
+                         (m_homerunCrateTransform, m_playButtonCalloutLocation, m_blackOut, m_matchWinCratePanel,
+                          m_seasonPassWidget, m_salaryCapPopup, m_salaryCapPopupText, m_adPassButton, m_pegballButton,
+                          m_pegballAvailable, m_pegballTimer, m_bankButtonParent, m_bigSwingRaceWidget, m_debugButton,
+                          m_debugSkipPopups))
 };

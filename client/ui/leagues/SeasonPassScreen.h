@@ -10,4 +10,11 @@ public:
     {
         NotYetBuilt("SeasonPassScreen.OpenSeasonPassPurchaseScreen");
     }
+    static void Show() { NotYetBuilt("SeasonPassScreen.Show"); }
+};
+
+// Announces a season, and records that it has.
+class SeasonPassStartedPopupScreen {
+public:
+    static void Show() { NotYetBuilt("SeasonPassStartedPopupScreen.Show"); }
 };

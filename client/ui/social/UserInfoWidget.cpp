@@ -3,6 +3,7 @@
 #include "client/common/NotYetBuilt.h"
 #include "client/rules/economy/UserFunctions.h"
 #include "client/session/GameStateApi.h"
+#include "client/ui/social/ChangeNameScreen.h"
 #include "client/ui/social/PlayerNameWidget.h"
 #include "client/ui/social/ProfilePictureSelectScreen.h"
 #include "engine/core/RegisterClass.h"
@@ -18,6 +19,9 @@ void UserInfoWidget::OnOpen()
 void UserInfoWidget::OnClickPlayerName()
 {
     NotYetBuilt("UserStatsScreen.Show");
+    // The hub sends a new player here for a name, which the profile will ask for.
+    if (!gamestate()->User().HasChangedName())
+        ChangeNameScreen::Show();
     // Until there is a profile to pass through, so that a team can get its name.
     ProfilePictureSelectScreen::Show();
 }

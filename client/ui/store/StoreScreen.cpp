@@ -47,3 +47,8 @@ void StoreScreen::TakeItsPage()
     MainPanel::Highlight(MainPanel::Store);
     MainPanel::SnapToMenu(this);
 }
+
+void StoreScreen::RefreshItemsPanel()
+{
+    NotYetBuilt("StoreScreen.RefreshItemsPanel");
+}

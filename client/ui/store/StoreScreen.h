@@ -29,6 +29,8 @@ public:
     static void AttemptShow(bool playVendorVoice, StoreSection scrollSection);
     static void OpenToSpecialOffer(bool playVendorVoice, const std::string& offerId, int offerIndex);
     static void ResetCurrentPackIndex();
+    // If it is showing its items.
+    static void RefreshItemsPanel();
 
 private:
     void OnOpen() override;

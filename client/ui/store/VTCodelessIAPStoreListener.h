@@ -12,6 +12,9 @@ public:
         std::string localizedPriceString;
     };
 
+    // Whether the platform's store has been initialised.
+    static bool HasStoreController() { return NotYetBuilt("VTCodelessIAPStoreListener.StoreController"), false; }
+
     static std::optional<Product> GetProduct(const std::string& /*productId*/)
     {
         NotYetBuilt("VTCodelessIAPStoreListener.GetProduct");

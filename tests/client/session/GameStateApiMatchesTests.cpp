@@ -8,6 +8,8 @@
 #include "client/rules/core/state/LeaderboardStateData.h"
 #include "client/rules/core/state/OpEventInfo.h"
 #include "client/session/QSDKLocalCache.h"
+#include "client/session/Tuning.h"
+#include "client/ui/events/GameModeTuning.h"
 #include "tests/client/session/BackendSpy.h"
 #include "tests/client/session/PlayerStage.h"
 #include "tests/support/ServiceCalls.h"
@@ -176,6 +178,7 @@ TEST_F(Matches, ASeasonsMatchReportsItsStanding)
 
 TEST_F(Matches, AGameModeTakesItsCostAndTheBonusOfTheActiveBat)
 {
+    Tuning::Init();
     WaitFor(OpsTuningType::EliminationTournament);
     while (!gamestate->GameModes().IsModeActive())
         Wait(TimeSpan::FromHours(6));
@@ -187,7 +190,8 @@ TEST_F(Matches, AGameModeTakesItsCostAndTheBonusOfTheActiveBat)
         RulesStage::Do("StartGameModeMatch", mode.Id, mode.Key);
 
     PreMatchData match;
-    match.gameModeData = CreateAsset<GameModeData>();
+    match.gameModeData = Tuning::gameModes()->GetEventData(mode.Key);
+    match.gameModeData->gameModeTuningKey = mode.Key;
     const std::string lastId = match.matchUID;
     Frame();
     ASSERT_TRUE(gamestate->StartGameModeMatch(match, mode.Id, mode.Key));
@@ -195,7 +199,6 @@ TEST_F(Matches, AGameModeTakesItsCostAndTheBonusOfTheActiveBat)
     EXPECT_THAT(TakeChanges(), ElementsAre(match.matchCost * -1));
     EXPECT_EQ(match.gameModeData->batBonus.value().first, 0.1f);
     EXPECT_NE(match.matchUID, lastId);
-    EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("GameModeTuning"))) << "A report that fails stops no match";
     EXPECT_FALSE(IsPosting());
 }
 

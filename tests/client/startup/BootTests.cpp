@@ -53,7 +53,6 @@ TEST(Boot, ANewPlayerConsentsChoosesANewTeamAndIsNotAskedForOneAgain)
     EXPECT_TRUE(BootFlow::BootComplete);
     EXPECT_EQ(TimesLogged(game, "[smoke] complete"), 1);
 
-    RulesStage::Do("PrivacyPolicyAccepted");
     game.Restart();
     EXPECT_TRUE(BootFlow::BootComplete);
     EXPECT_FALSE(StartupGDPRUI::GDPRStateRenewed);

@@ -15,14 +15,20 @@ public:
     std::optional<GameServer::BatBonus> batBonus;
     // Of the running event.
     std::string gameModeId;
+
+    BOOST_DESCRIBE_CLASS(GameModeData, (Asset), (fieldScene), (), ())
 };
 
 class HomerunDerbyGameModeData : public GameModeData {
 public:
     std::vector<PitchRoundScoreType> rounds;
+
+    BOOST_DESCRIBE_CLASS(HomerunDerbyGameModeData, (GameModeData), (), (), ())
 };
 
 class PennantRaceGameModeData : public GameModeData {
 public:
     int highestScorePossible = 0;
+
+    BOOST_DESCRIBE_CLASS(PennantRaceGameModeData, (GameModeData), (highestScorePossible), (), ())
 };

@@ -1,0 +1,120 @@
+#include "client/ui/events/EventEntry.h"
+
+#include "client/audio/MenuAudioEvents.h"
+#include "client/rules/competition/BossHuntFunctions.h"
+#include "client/rules/competition/OpScheduleFunctions.h"
+#include "client/rules/competition/OpScheduler.h"
+#include "client/rules/core/ServerTime.h"
+#include "client/rules/core/state/ClubStateData.h"
+#include "client/session/GameStateApi.h"
+#include "client/session/Tuning.h"
+#include "client/ui/events/BatTournamentPopupScreen.h"
+#include "client/ui/events/BossHuntScreen.h"
+#include "client/ui/events/EliminationTournamentScreen.h"
+#include "client/ui/events/SeasonTournamentScreen.h"
+#include "engine/base/Strings.h"
+#include "engine/localisation/Translations.h"
+
+using namespace GameServer;
+
+namespace {
+
+auto Player()
+{
+    return GameServerManager::GetGameStateApi();
+}
+
+bool HasMissedQualification(const OpEventInfo& event)
+{
+    const SeasonTournamentFunctions season = Player()->SeasonTournament();
+    if (season.IsUserEntered(event.modeId))
+        return false;
+    const DateTime now = ServerTime::UtcNow();
+    const SeasonTournamentFunctions::Preview preview(season, now, event.modeKey, "Rookie");
+    const auto round = season.GetActiveRoundType(now);
+    return round != SeasonTournamentFunctions::RoundFormat::Qualifier && !season.IsEligibleForRound(round);
+}
+
+bool HasEnteredHunt(const OpEventInfo& event, bool isClubEvent)
+{
+    const BossHuntFunctions hunt = Player()->BossHunt();
+    if (hunt.GetSelectedDifficulty(event.modeId, isClubEvent).empty())
+        return false;
+    return !isClubEvent || (ClubStateData::Instance && ClubStateData::Instance->ClanId == hunt.GetClanOriginalClanId());
+}
+
+template<class Front, class Rules>
+void OpenFrontOrRules(const OpEventInfo& event, bool hasEntered)
+{
+    if (hasEntered)
+        Front::Show(event.modeKey, event.modeId, event.modeType);
+    else
+        Rules::Show(event.modeKey, event.modeId, event.modeType, true);
+}
+
+} // namespace
+
+std::string EventEntry::Lock::Text() const
+{
+    const std::string text = Translations::Text(textId);
+    return token.empty() ? text : WithCount(text, token, count);
+}
+
+OpEventInfo EventEntry::Upcoming()
+{
+    const OpScheduler scheduler(ServerTime::UtcNow(), Player()->OpSchedule().GetSchedule());
+    return scheduler.GetNextUpcomingEventMode(OpsTuningType::Invalid);
+}
+
+bool EventEntry::IsPlayable(const OpEventInfo& event)
+{
+    return event.IsValid() && event.modeType != OpsTuningType::BatTournament &&
+           OpScheduler::GetEventTimeLeft(event) > TimeSpan();
+}
+
+EventEntry::Lock EventEntry::LockOf(OpsTuningType type)
+{
+    const auto [unlocked, textId, token, count] = Player()->OpSchedule().IsUnlocked(type);
+    return {!unlocked, textId, token, count};
+}
+
+EventEntry::Lock EventEntry::LockOf(const OpEventInfo& event)
+{
+    const Lock lock = LockOf(event.modeType);
+    if (event.modeType == OpsTuningType::SeasonTournament && !lock.isLocked && HasMissedQualification(event))
+        return {true, "DID_NOT_QUALIFY_TEXT", lock.token, lock.count};
+    if (event.modeType == OpsTuningType::ClanBossHunt && !ClubStateData::IsCurrentPlayerInClub())
+        return {true, "CLUBS_DESCRIPTION_TEXT", lock.token, lock.count};
+    return lock;
+}
+
+std::string EventEntry::WithCount(std::string text, std::string_view token, int count)
+{
+    return Replace(Replace(text, token, std::to_string(count)), "[s]", count == 1 ? "" : "S");
+}
+
+void EventEntry::PlayEnterSound(OpsTuningType type)
+{
+    const bool isHunt = type == OpsTuningType::BossHunt || type == OpsTuningType::ClanBossHunt;
+    const Ref<MenuAudioEvents> sounds = Tuning::menuAudio();
+    (isHunt ? sounds->buttonEventTileZombie : sounds->buttonEventTileGeneric).Play();
+}
+
+void EventEntry::Open(const OpEventInfo& event)
+{
+    switch (event.modeType) {
+    case OpsTuningType::EliminationTournament:
+        return EliminationTournamentScreen::Show(event.modeKey, event.modeId, event.modeType);
+    case OpsTuningType::BatTournament:
+        return BatTournamentPopupScreen::Show(event.modeKey, event.modeId, event.modeType);
+    case OpsTuningType::SeasonTournament:
+        return OpenFrontOrRules<SeasonTournamentScreen, SeasonTournamentRulesPopupScreen>(
+            event, Player()->SeasonTournament().IsUserEntered(event.modeId));
+    case OpsTuningType::BossHunt:
+        return OpenFrontOrRules<BossHuntScreen, BossHuntRulesPopupScreen>(event, HasEnteredHunt(event, false));
+    case OpsTuningType::ClanBossHunt:
+        return OpenFrontOrRules<ClanBossHuntScreen, ClanBossHuntRulesPopupScreen>(event, HasEnteredHunt(event, true));
+    default:
+        return;
+    }
+}

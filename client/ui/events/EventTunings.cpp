@@ -1,0 +1,52 @@
+#include "client/ui/events/BatTournamentTuning.h"
+#include "client/ui/events/BossHuntTuning.h"
+#include "client/ui/events/EliminationTournamentTuning.h"
+#include "client/ui/events/GameModeTuning.h"
+#include "client/ui/events/SeasonTournamentTuning.h"
+#include "engine/core/RegisterClass.h"
+
+REGISTER_CLASS(BatTournamentTuning);
+REGISTER_CLASS(BossHuntTuning);
+REGISTER_CLASS(EliminationTournamentTuning);
+REGISTER_CLASS(GameModeTuning);
+REGISTER_CLASS(SeasonTournamentTuning);
+REGISTER_CLASS(PennantRaceGameModeData);
+REGISTER_CLASS(HomerunDerbyGameModeData);
+
+namespace {
+
+template<class Row>
+vtDictionary<std::string, Row> Indexed(const std::vector<Row>& rows, std::string Row::*id)
+{
+    vtDictionary<std::string, Row> byId;
+    for (const Row& row : rows)
+        byId.Add(row.*id, row);
+    return byId;
+}
+
+} // namespace
+
+void BatTournamentTuning::OnLoaded()
+{
+    ById = Indexed(Visuals, &BatTournamentInfo::Id);
+}
+
+void EliminationTournamentTuning::OnLoaded()
+{
+    ById = Indexed(Visuals, &EliminationTournamentInfo::Id);
+}
+
+void GameModeTuning::OnLoaded()
+{
+    ById = Indexed(gameModes, &SerializedGameModeTuningItem::tuningId);
+}
+
+std::string GameModeTuning::GetGameModeIconName(std::string_view eventKey) const
+{
+    return Translations::Text(ById.At(eventKey).eventIcon);
+}
+
+std::string GameModeTuning::GetGameModeHubIconName(std::string_view eventKey) const
+{
+    return Translations::Text(ById.At(eventKey).hubScreenIcon);
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "client/common/vtDictionary.h"
+#include "client/match/presentation/modes/GameModeData.h"
+
+#include <boost/describe/enum.hpp>
+
+BOOST_DEFINE_ENUM_CLASS(GameModeVariation, PENNANT_RACE, HOMERUN_DERBY)
+
+// The game modes by their keys: Tuning::gameModes(). So far only what the hub's tiles and the reports read.
+class GameModeTuning : public Asset {
+public:
+    struct SerializedGameModeTuningItem {
+        std::string tuningId;
+        // Terms whose texts name sprites.
+        std::string eventIcon;
+        std::string hubScreenIcon;
+        GameModeVariation variation = GameModeVariation::PENNANT_RACE;
+        Ref<GameModeData> gameModeData;
+
+        BOOST_DESCRIBE_CLASS(SerializedGameModeTuningItem, (),
+                             (tuningId, eventIcon, hubScreenIcon, variation, gameModeData), (), ())
+    };
+
+    void OnLoaded() override;
+
+    // All throw vtKeyNotFoundException for an unknown key.
+    std::string GetGameModeIconName(std::string_view eventKey) const;
+    std::string GetGameModeHubIconName(std::string_view eventKey) const;
+    GameModeVariation GetGameVariation(std::string_view eventKey) const { return ById.At(eventKey).variation; }
+    Ref<GameModeData> GetEventData(std::string_view eventKey) const { return ById.At(eventKey).gameModeData; }
+
+    std::vector<SerializedGameModeTuningItem> gameModes;
+    vtDictionary<std::string, SerializedGameModeTuningItem> ById;
+
+    BOOST_DESCRIBE_CLASS(GameModeTuning, (Asset), (gameModes), (), ())
+};

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "client/ui/framework/MiniDisplayBase.h"
+
+// Leads to the game's page in the social network, while no social event has the place.
+class FacebookThumbnailMiniDisplay : public MiniDisplayBase {
+public:
+    void UpdateOffers(const GameState&, DateTime serverTime, Offers&) override;
+    Ref<RectTransform> Show(const GameState&, const std::string& offerId) override;
+    bool UpdateVisuals(const GameState&, const std::string& offerId, DateTime utcNow) override;
+
+private:
+    BOOST_DESCRIBE_CLASS(FacebookThumbnailMiniDisplay, (MiniDisplayBase), (), (), ())
+};

@@ -1,0 +1,106 @@
+#include "client/rules/core/commands/CalloutStateCommands.h"
+#include "client/rules/economy/CrateFunctions.h"
+#include "client/rules/economy/DailyRewardsFunctions.h"
+#include "client/services/notifications/NotificationManager.h"
+#include "client/session/GameStateApi.h"
+#include "client/ui/collection/PlayerDisplayWidget.h"
+#include "client/ui/framework/BottomPanelWidget.h"
+#include "client/ui/framework/HeaderPanelWidget.h"
+#include "client/ui/hub/CalloutManager.h"
+#include "client/ui/hub/CalloutScreen.h"
+#include "client/ui/hub/HubScreen.h"
+
+using namespace GameServer;
+using enum CalloutItemOrientation;
+
+namespace {
+
+constexpr float kBubbleDelay = 0.5f;
+
+// A tap beside the frame sends both away, so that the hub never holds a player who wants something else.
+void Lead(CalloutItemOrientation side, const std::string& textKey, Ref<RectTransform> target)
+{
+    if (!textKey.empty())
+        CalloutScreen::ShowMascot(side, textKey, 0, true);
+    CalloutScreen::ShowHighlight(target, 0, CalloutScreen::HighlightOptions({}, {}, true, false));
+}
+
+void LeadToNameChange()
+{
+    CalloutScreen::ShowMascot(MASCOT_TOP_LEFT, "NameChange", 0, true);
+    CalloutScreen::ShowHighlight({}, 0, CalloutScreen::HighlightOptions({}, {1.1f, 1.2f}, false, false));
+    CalloutScreen::ShowTapToContinue(true, true);
+    CalloutScreen::Instance()->OnCalloutTapped = [] {
+        CalloutScreen::ShowTapToContinue(false, false);
+        CalloutScreen::ShowHighlight(HeaderPanelWidget::GetPlayerNameChangeTapRect(), 0,
+                                     CalloutScreen::HighlightOptions({}, {1.1f, 1.2f}, true, false));
+    };
+}
+
+void LeadToFreeCrate()
+{
+    const Ref<BottomPanelWidget> bar = BottomPanelWidget::Instance();
+    Lead(MASCOT_TOP_LEFT, "FreeCrate", bar->GetStoreButtonRectTransform());
+    CalloutScreen::Instance()->OnCalloutTapped = {bar.Get(), &BottomPanelWidget::OnStoreButtonClicked};
+}
+
+void PointAt(CalloutItemOrientation corner, const std::string& textKey, Ref<Component> control)
+{
+    CalloutScreen::Show(corner, CalloutLocation::Of(control), textKey, kBubbleDelay);
+}
+
+} // namespace
+
+void HubScreen::CheckCallouts()
+{
+    const auto player = gamestate();
+    if (CalloutManager::LocalNotificationCheck()) {
+        NotificationManager::Instance()->RequestAuthorization();
+        player->ExecuteCommand(CommandApi::CalloutState::PromptLocalNotification{});
+    }
+
+    struct Row {
+        std::function<bool()> isDue;
+        bool isBlocking;
+        std::function<void()> show;
+    };
+    using Due = CalloutManager;
+    const Ref<BottomPanelWidget> bar = BottomPanelWidget::Instance();
+    const Ref<RectTransform> play = m_playButtonCalloutLocation->GetRectTransform();
+    const Ref<RectTransform> quests = HeaderPanelWidget::GetDailyQuestTransform();
+    // clang-format off
+    const Row rows[] = {
+        {[&] { return Due::FreeCrateCheck(true) && player->Crates().CanOpenFreeCrate(); }, true, LeadToFreeCrate},
+        {Due::HomeRunCrateCheck, false, [this] { PointAt(TOP_RIGHT, "HomeRunCrate", m_homerunCrateTransform); }},
+        {Due::MatchPromptCheck, true, [=] { Lead(MASCOT_TOP_RIGHT, "TimeForAnotherMatch", play); }},
+        {Due::GetLoginReward, true, [=] { Lead(MASCOT_TOP_RIGHT, "FirstDailyReward", quests); }},
+        {Due::MatchPrompt2Check, true, [=] { Lead(MASCOT_TOP_RIGHT, "TimeForAnotherMatch2", play); }},
+        {Due::DailyQuestsCheck, true, [=] { Lead(MASCOT_TOP_LEFT, "VisitedDailyQuests", quests); }},
+        {Due::WeeklyLeagueCheck, true, [=] { Lead({}, {}, bar->GetLeaderboardButtonRectTransform()); }},
+        {Due::ClubsCheck, true, [=] { Lead({}, {}, bar->GetClubsButtonRectTransform()); }},
+        {[&] { return m_hasShownEventUnlockScreen && Due::EventUnlockedCheck(); }, false, [=] {
+            CalloutScreen::Show(BOTTOM_LEFT, CalloutLocation::Of(play), "EventUnlocked", 0);
+            player->ExecuteCommand(CommandApi::CalloutState::ShowedEventUnlock{});
+        }},
+        {Due::ChangedNameCheck, true, LeadToNameChange},
+        {Due::SwapBatsCheck, false, [=] { PointAt(BOTTOM_LEFT, "SwapBats", bar->GetRosterButtonRectTransform()); }},
+        {Due::XPSystemCheck, false, [] {
+            PointAt(TOP_LEFT, "XPSystem", HeaderPanelWidget::GetXPIcon());
+            CalloutScreen::SetParent(HeaderPanelWidget::Instance()->GetTransform());
+        }},
+        {Due::LeaderboardCheck, false,
+         [=] { PointAt(BOTTOM_RIGHT, "Leaderboard", bar->GetLeaderboardButtonRectTransform()); }},
+        {Due::ClubsLeaderboardCheck, false,
+         [=] { PointAt(BOTTOM_LEFT, "ClubsLeaderboard-LeaderboardButton", bar->GetClubsButtonRectTransform()); }},
+        {Due::AchievementCheck, false, [] { PointAt(TOP_LEFT, "Achievements", HeaderPanelWidget::GetPlayerWidget()); }},
+        {[&] { return player->DailyRewards().HasRewardAvailable(); }, false,
+         [=] { PointAt(BOTTOM_RIGHT, "DailyGems", bar->GetStoreButtonRectTransform()); }},
+    };
+    // clang-format on
+
+    CalloutScreen::Hide();
+    const Row* due = std::ranges::find_if(rows, [](const Row& row) { return row.isDue(); });
+    const bool isAnyDue = due != std::end(rows);
+    m_calloutAction = isAnyDue ? Callback<>(due->show) : Callback<>();
+    m_blockingCallout = isAnyDue && due->isBlocking;
+}

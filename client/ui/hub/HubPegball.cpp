@@ -1,0 +1,60 @@
+#include "client/backend_kit/Plugin.h"
+#include "client/common/BehaviourExtensions.h"
+#include "client/rules/core/Registry.h"
+#include "client/rules/core/ServerTime.h"
+#include "client/rules/core/tuning/MinigamesTuningData.h"
+#include "client/services/ads/AdManager.h"
+#include "client/session/GameStateApi.h"
+#include "client/ui/events/PegballScreen.h"
+#include "client/ui/framework/GenericPopupScreen.h"
+#include "client/ui/framework/texts/TimerText.h"
+#include "client/ui/framework/widgets/OverrideShader.h"
+#include "client/ui/hub/HubScreen.h"
+
+using namespace GameServer;
+
+void HubScreen::SetupPegballButton()
+{
+    m_pegballCountdown.Stop();
+    m_pegballButton->Owner()->SetActive(gamestate()->MinigamesTuning().Pegball->Enabled);
+    if (!m_pegballButton->Owner()->IsActiveSelf())
+        return;
+    const bool isAvailable = gamestate()->IsFreePegballGameAvailable() || gamestate()->IsBonusPegballGameAvailable();
+    m_pegballButton->ApplyOverride(!isAvailable);
+    m_pegballAvailable->SetActive(isAvailable);
+    m_pegballTimer->Owner()->Parent()->SetActive(!isAvailable);
+    if (!isAvailable)
+        m_pegballCountdown = StartRoutine(PegballCountdown());
+}
+
+Routine HubScreen::PegballCountdown()
+{
+    const DateTime nextGame = Registry::minigame_manager.Call("get_remaining_time", "Pegball").GetDate();
+    for (bool isDue = false; !isDue;) {
+        const TimeSpan left = std::max(nextGame - ServerTime::UtcNow(), TimeSpan());
+        isDue = left == TimeSpan();
+        m_pegballTimer->SetTime(left, {.precision = 2, .zeroPad = false});
+        co_await RealSeconds{1};
+    }
+    BehaviourExtensions::Yield(this, [this] { SetupPegballButton(); });
+}
+
+void HubScreen::StartPegball(bool showNoGamesPopup)
+{
+    if (gamestate()->IsFreePegballGameAvailable() || gamestate()->IsVideoRewardPegballGameAvailable())
+        PegballScreen::Show(false);
+    else if (gamestate()->IsBonusPegballGameAvailable())
+        GenericPopupScreen::OkCancelDialog("PEGBALL_AD_POPUP_TITLE", "PEGBALL_AD_POPUP_MESSAGE",
+                                           {this, [this] { BehaviourExtensions::Yield(this, PegballAd()); }}, {});
+    else if (showNoGamesPopup)
+        GenericPopupScreen::Show("PEGBALL_NO_GAMES_POPUP_TITLE", "PENNANT_RACE_MORE_GAME_TOMORROW_TEXT", true, false);
+}
+
+Routine HubScreen::PegballAd()
+{
+    const Callback<> onWatched = [] {
+        Plugin::CallQSDKFunction("Command_Add_VideoReward", "Pegball");
+        PegballScreen::Show(false);
+    };
+    return AdManager::Instance()->ShowAd(onWatched, "PegballBonusGame", {});
+}

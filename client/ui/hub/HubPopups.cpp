@@ -1,0 +1,266 @@
+#include "client/backend_kit/Plugin.h"
+#include "client/match/engine/PostMatchData.h"
+#include "client/match/presentation/tutorial/Tutorial.h"
+#include "client/rules/competition/MatchFunctions.h"
+#include "client/rules/core/ServerTime.h"
+#include "client/rules/core/commands/ClubCommands.h"
+#include "client/rules/core/commands/StoreCommands.h"
+#include "client/rules/economy/CardFunctions.h"
+#include "client/rules/economy/SeasonPassFunctions.h"
+#include "client/rules/economy/StoreFunctions.h"
+#include "client/services/Analytics.h"
+#include "client/services/links/DeepLinkManager.h"
+#include "client/session/GameManager.h"
+#include "client/session/GameStateApi.h"
+#include "client/session/QSDKManager.h"
+#include "client/ui/collection/LegendaryUnlockPopupScreen.h"
+#include "client/ui/crates/TokenConvertPopupScreen.h"
+#include "client/ui/events/EventUnlockedScreen.h"
+#include "client/ui/events/GameModeScreen.h"
+#include "client/ui/events/SeasonTournamentScreen.h"
+#include "client/ui/framework/GenericPopupScreen.h"
+#include "client/ui/hub/HubScreen.h"
+#include "client/ui/hub/ModeUnlockedScreen.h"
+#include "client/ui/hub/RoutineTaskManager.h"
+#include "client/ui/leagues/DailyLoginPopupDialog.h"
+#include "client/ui/leagues/SeasonPassScreen.h"
+#include "client/ui/leagues/WeeklyLeaderboardPopups.h"
+#include "client/ui/social/MessageRewardScreen.h"
+#include "client/ui/store/BankButton.h"
+#include "client/ui/store/SpecialOfferPopups.h"
+#include "client/ui/store/VTCodelessIAPStoreListener.h"
+#include "engine/device/Application.h"
+
+using namespace GameServer;
+
+namespace {
+
+constexpr Color kDisconnectBackground{0.34f, 0.16f, 0.17f, 1};
+constexpr float kBankSlideSeconds = 0.5f;
+
+auto Player()
+{
+    return GameServerManager::GetGameStateApi();
+}
+
+template<class Message>
+std::vector<Message> Unread(QSDKManager::Messages<Message> (*list)(bool isRead))
+{
+    return list(false).value_or(std::vector<Message>());
+}
+
+void ShowDailyLogin()
+{
+    if (DailyLoginPopupDialog::GetShouldShow())
+        DailyLoginPopupDialog::Show();
+}
+
+void ShowSeasonPassStarted()
+{
+    const SeasonPassFunctions pass = Player()->SeasonPass();
+    if (Player()->Match().AllMatchesPlayed() >= pass.GetMatchesRequiredForSeasonPassScreen() && !pass.GetShown())
+        SeasonPassStartedPopupScreen::Show();
+}
+
+struct SpecialOffers {
+    void ShowFirst() const
+    {
+        if (orderedOffers.empty())
+            return;
+        const std::string& id = orderedOffers.front();
+        if (std::ranges::count(iapOffers, id) > 0 && VTCodelessIAPStoreListener::HasStoreController())
+            SpecialOfferPurchasePopupScreen::Show(id, -1, true, {});
+        else if (std::ranges::count(bundleOffers, id) > 0)
+            CurrencyConversionSpecialOfferPopupScreen::Show(id, true);
+    }
+
+    std::vector<std::string> iapOffers, bundleOffers, orderedOffers;
+};
+
+void ReportSalesOffer(const std::string& offerId)
+{
+    const StoreFunctions store = Player()->Store();
+    for (const int index : store.GetSalesOfferIndices(offerId))
+        Analytics::SalesOfferTrigger(offerId, Format("{0}_{1}", offerId, index), store.GetSalesOfferTrigger(offerId));
+}
+
+void ShowNewSalesOffer(const CommandApi::Store::RefreshSalesOffers::Result& offers)
+{
+    if (!offers.newIAPOffers.empty() && VTCodelessIAPStoreListener::HasStoreController()) {
+        SpecialOfferPurchasePopupScreen::Show(offers.newIAPOffers.front(), -1, true, {});
+        ReportSalesOffer(offers.newIAPOffers.front());
+    } else if (!offers.newBundleOffers.empty()) {
+        CurrencyConversionSpecialOfferPopupScreen::Show(offers.newBundleOffers.front(), true);
+        ReportSalesOffer(offers.newBundleOffers.front());
+    }
+}
+
+void BookLoss()
+{
+    MatchStats own, opponent;
+    opponent.score = 1;
+    PostMatchData& match = *GameManager::Instance()->postMatchData;
+    match.disconnected = true;
+    match.playersMatchStats = {own, opponent};
+    Player()->EndMatch(own, opponent);
+    match.Reset();
+}
+
+void ShowLegendaryUnlock()
+{
+    if (const std::string cardId = Player()->Cards().GetNewCardToDisplay(); !cardId.empty())
+        LegendaryUnlockPopupScreen::Show(cardId);
+}
+
+void ShowTokenConversion()
+{
+    TokenConvertPopupScreen::AttemptToShowTokenConversion(Player(), {}, {});
+}
+
+void MarkReadInHub(const InboxGlobalMessageData& message)
+{
+    Player()->ExecuteCommand(CommandApi::Club::InboxReadMsgInHub{.messageId = message.MsgId});
+}
+
+void ConfirmGlobalMessage(const InboxGlobalMessageData& message)
+{
+    MarkReadInHub(message);
+    const InboxGlobalMessageParameters& parameters = message.Payload.Parameters;
+    if (!parameters.URL_ANDROID.empty())
+        Application::OpenAddress(parameters.URL_ANDROID);
+    if (parameters.Rewards.empty())
+        return;
+    const auto rewards =
+        Player()->ExecuteCommand(CommandApi::Club::InboxReadMsgGrantedRewards{.messageId = message.MsgId});
+    GameServerManager::ProcessRewards(Player(), rewards, {}, {}, {}, {}, "IAP_TITLE_COMPLETE_25000_COIN");
+}
+
+// One at a time, and read only once it is answered, since its rewards come with the answer.
+void ShowGlobalMessage()
+{
+    for (const InboxGlobalMessageData& message : Unread(QSDKManager::GetGlobalMessages)) {
+        const auto& payload = message.Payload;
+        if (!payload.Parameters.ShowInHub || Plugin::CallQSDKFunction("GetIsMessageReadInHub", message.MsgId).GetBool())
+            continue;
+        GenericPopupScreen::DoubleConfirmationDialog(
+            payload.Title, payload.Body, [message] { ConfirmGlobalMessage(message); }, true);
+        GenericPopupScreen::SetOnCancelAction([message] { MarkReadInHub(message); });
+        GenericPopupScreen::SetOnConfirmButtonText(payload.Parameters.ConfirmButton);
+        GenericPopupScreen::SetOnCancelButtonText(payload.Parameters.CancelButton);
+        return;
+    }
+}
+
+void ShowGameModeRewards()
+{
+    for (const auto& message : Unread(QSDKManager::GetGameModeLeaderboardRewardMessages))
+        GameModeEndPopup::Show(message);
+}
+
+void ShowMetagameRewards()
+{
+    for (const auto& message : Unread(QSDKManager::GetMetagameLeaderboardRewardMessages))
+        MetagameEndPopup::Show(message);
+}
+
+void ShowRewardMessage()
+{
+    const auto messages = Unread(QSDKManager::GetRewardMessages);
+    if (!messages.empty() && !MessageRewardScreen::IsMessageRewardGrantedLocally(messages.front().MsgId))
+        MessageRewardScreen::Show(messages.front());
+}
+
+void ShowMultiDayReward()
+{
+    if (const auto due = Player()->Store().FindPendingMultiDayRewards(); !due.empty())
+        ClaimMultiDayRewardPopupScreen::Show(due.front().offerKey, due.front().dayIndex, {});
+}
+
+void AskAboutDeepLink()
+{
+    const Ref<DeepLinkManager> links = DeepLinkManager::Instance();
+    if (!links || !links->HasPendingEvent())
+        return;
+    GenericPopupScreen::Show("DEEPLINK_PROMPT_TITLE", "DEEPLINK_PROMPT_TEXT", true, false);
+    GenericPopupScreen::SetOnConfirmAction({links.Get(), &DeepLinkManager::ProcessEvent});
+    GenericPopupScreen::SetOnCancelAction({links.Get(), &DeepLinkManager::ClearEvent});
+}
+
+} // namespace
+
+void HubScreen::Queue(std::function<void()> entry)
+{
+    QueueAction(std::move(entry), false);
+}
+
+void HubScreen::QueuePopups()
+{
+    const DateTime now = ServerTime::UtcNow();
+    Queue(ShowDailyLogin);
+    Queue(ShowSeasonPassStarted);
+    SpecialOffers offers;
+    Player()->Store().ShouldDisplaySpecialOffers(now, offers.iapOffers, offers.bundleOffers, offers.orderedOffers);
+    Queue([offers] { offers.ShowFirst(); });
+    if (!Player()->Store().GetSalesOffersToTrigger(now).empty())
+        if (const auto newOffers = Player()->ExecuteCommand(CommandApi::Store::RefreshSalesOffers{}))
+            Queue([newOffers] { ShowNewSalesOffer(*newOffers); });
+    if (Tutorial::IsSkippingPopups())
+        return;
+
+    RoutineTaskManager::GetTournamentTeams();
+    Queue(RoutineTaskManager::CheckForWeeklyTournamentResults);
+    Queue([this] { CheckSeasonResults(); });
+    Queue([] {
+        if (!std::exchange(s_hasShownLeaderboardUpdate, true) && !SeasonLeaderboardUpdatePopupScreen::AttemptShow({}))
+            WeeklyLeaderboardUpdatePopupScreen::AttemptShow();
+    });
+    Queue([this] { ShowUnlocks(); });
+    QueueUnfinishedMatch();
+    Queue(ShowLegendaryUnlock);
+    Queue(ShowTokenConversion);
+    Queue(ShowGlobalMessage);
+    Queue(ShowGameModeRewards);
+    Queue(ShowMetagameRewards);
+    Queue(ShowRewardMessage);
+    Queue(ShowMultiDayReward);
+    Queue([this] { StartClaiming(PendingCratesCheck()); });
+    Queue([this] { StartClaiming(PendingRewardsCheck(true)); });
+    Queue(AskAboutDeepLink);
+    Queue([this] { ShowBankButton(); });
+}
+
+void HubScreen::CheckSeasonResults()
+{
+    if (!m_seasonResults.IsRunning())
+        m_seasonResults = StartRoutine(RoutineTaskManager::CheckForSeasonTournamentResults({}));
+}
+
+void HubScreen::ShowUnlocks()
+{
+    if (EventUnlockedScreen::AttemptShowEventUnlockedScreen(Player(), false))
+        return;
+    ModeUnlockedScreen::AttemptShowGameModeUnlockedScreen(Player());
+    m_hasShownEventUnlockScreen = true;
+}
+
+void HubScreen::QueueUnfinishedMatch()
+{
+    if (Player()->Match().HasMatchInProgress()) {
+        BookLoss();
+        m_owesDisconnectMessage = true;
+    }
+    Queue([this] {
+        if (!std::exchange(m_owesDisconnectMessage, false))
+            return;
+        GenericPopupScreen::Show("ERROR_MESSAGE_MATCH_DISCONNECT", "ERROR_MESSAGE_MATCH_DISCONNECT_REASON", false,
+                                 false);
+        GenericPopupScreen::SetBgImageColorOverride(kDisconnectBackground);
+        GenericPopupScreen::SetTextColorOverride(Colors::kWhite);
+    });
+}
+
+void HubScreen::ShowBankButton()
+{
+    if (const Ref<BankButton> bank = BankButton::Instance(); bank && !bank->IsShowing())
+        bank->Show(m_bankButtonParent, kBankSlideSeconds, true, true);
+}
