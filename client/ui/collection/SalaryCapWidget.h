@@ -10,8 +10,7 @@ class Text;
 
 class ProgressBar;
 
-// What the team costs against its salary cap, and what a season pass adds to the cap: the template SalaryCap. Its
-// buttons call the screen's OnTapTeamCost and OpenSeasonPassPurchaseScreen.
+// What the team costs against its salary cap, and what a season pass adds to the cap: the template SalaryCap.
 class SalaryCapWidget : public GameMenuWidget {
 public:
     static void MarkFields(Marks<SalaryCapWidget>&);
