@@ -118,9 +118,10 @@ TEST_F(Notifications, TheLastCallsOfAnEventDependOnTheTimeLeft)
 
 TEST_F(Notifications, ThroughTwoMonthsEveryOneHasItsTextsAndLiesAhead)
 {
+    Tuning::Init();
     PlayPastTheTutorial();
     for (int step = 0; step < 60; ++step) {
-        OnLeaving();
+        EXPECT_THAT(OnLeaving("{"), IsEmpty()) << "A name was not filled in";
         for (const auto& each : Scheduled())
             EXPECT_TRUE(!each.title.empty() && !each.text.empty() && each.fireTime > Clock::LocalNow())
                 << "day " << step << ": " << each.title << " / " << each.text;
