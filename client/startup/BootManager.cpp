@@ -6,6 +6,7 @@
 #include "client/session/BootFlow.h"
 #include "client/startup/Boot.h"
 #include "client/ui/framework/GenericPopupDialog.h"
+#include "client/ui/framework/MenuManager.h"
 #include "engine/assets/Resources.h"
 #include "engine/assets/SceneLoader.h"
 #include "engine/core/RegisterClass.h"
@@ -79,6 +80,8 @@ void BootManager::OnBootComplete()
 Routine BootManager::LoadMasterScene()
 {
     co_await NextFrame{};
+    // Also after a silent reboot in a match the menus start as after a boot: nobody else would open a screen.
+    MenuManager::GameReboot();
     SceneLoader::Load(masterSceneName);
     Resources::UnloadUnused();
 }
