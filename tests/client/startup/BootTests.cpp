@@ -106,6 +106,16 @@ TEST(Boot, ALoginThatNeverReportsIsGivenUp)
     EXPECT_THAT(game.TakeErrors(), testing::ElementsAre(HasSubstr("timed out.\nGoogle Play: False, Facebook: True")));
 }
 
+TEST(Reboot, ASilentOneAwayFromTheMenusEndsAtTheStartMenu)
+{
+    GameStage game(Player::Calm);
+    SceneLoader::Load("PopupDialog");
+    game.Frame(2);
+    BootFlow::RefreshingAttempt();
+    game.Run(3);
+    EXPECT_TRUE(IsAtStartMenu());
+}
+
 TEST(Reboot, ASilentOneKeepsTheOpenScreensBehindItsOverlay)
 {
     GameStage game(Player::Calm);
