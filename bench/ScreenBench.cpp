@@ -11,24 +11,25 @@
 
 namespace {
 
-enum class Visit { First, Later };
+// The first of a run also reads the screen's templates and draws its letters. After a match the master scene is new.
+enum class Visit { First, AfterAMatch, Again };
 
 void OpenLineup()
 {
     MatchSetupScreen::Show(1, GameServer::OpsTuningType::Invalid, true);
 }
 
-// The call and the frame that lays the screen out, for a player who owns every card. A first visit is the one after
-// each match, which finds the master scene new.
-void OpenScreen(benchmark::State& state, void (*open)(), Visit visit)
+// The call and the frame that lays the screen out, for a player who owns every card.
+void OpenHeaviestScreen(benchmark::State& state, void (*open)(), Visit visit)
 {
     GameStage game(Player::Rich);
     for (const std::string& id : game.State()->Cards().CardsInOrder())
         RulesStage::Do("Debug_GrantCards", id, 3);
-    open();
+    if (visit != Visit::First)
+        open();
     for (auto _ : state) {
         state.PauseTiming();
-        if (visit == Visit::First)
+        if (visit == Visit::AfterAMatch)
             SceneLoader::Load("Master");
         else
             BootFlow::RestartMenuSystem();
@@ -40,9 +41,20 @@ void OpenScreen(benchmark::State& state, void (*open)(), Visit visit)
     }
     state.SetLabel("goal 8 ms, pictures aside");
 }
-BENCHMARK_CAPTURE(OpenScreen, roster, RosterScreen::Show, Visit::First)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(OpenScreen, roster_again, RosterScreen::Show, Visit::Later)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(OpenScreen, lineup, OpenLineup, Visit::First)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(OpenScreen, lineup_again, OpenLineup, Visit::Later)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(OpenHeaviestScreen, roster_first, RosterScreen::Show, Visit::First)
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(1);
+BENCHMARK_CAPTURE(OpenHeaviestScreen, roster_after_a_match, RosterScreen::Show, Visit::AfterAMatch)
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(20);
+BENCHMARK_CAPTURE(OpenHeaviestScreen, lineup_first, OpenLineup, Visit::First)
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(1);
+BENCHMARK_CAPTURE(OpenHeaviestScreen, lineup_after_a_match, OpenLineup, Visit::AfterAMatch)
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(20);
+BENCHMARK_CAPTURE(OpenHeaviestScreen, lineup_again, OpenLineup, Visit::Again)
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(20);
 
 } // namespace
