@@ -1,11 +1,14 @@
 #include "client/ui/hub/ModeUnlockedScreen.h"
 
+#include "client/audio/MenuAudioEvents.h"
 #include "client/common/NotYetBuilt.h"
 #include "client/rules/competition/GameEventFunctions.h"
 #include "client/rules/competition/GameModeFunctions.h"
 #include "client/rules/core/commands/EventCommands.h"
 #include "client/session/GameStateApi.h"
+#include "client/session/Tuning.h"
 #include "client/startup/Localization.h"
+#include "client/ui/events/GameModeTuning.h"
 #include "client/ui/framework/DynamicImageSlamPresentation.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/texts/TimerText.h"
@@ -59,12 +62,13 @@ Routine ModeUnlockedScreen::Present()
     if (key.empty())
         key = gamestate()->GameModes().GetFirstGameModeInScheduleOrder();
 
-    NotYetBuilt("ModeUnlockedScreen with GameModeTuning.GetGameModeIconName(" + key + ")");
+    m_presentation->SetSprite(Tuning::gameModes()->GetGameModeIconName(key));
     m_modeInfoPanel->SetLocalScale({});
     m_tapToContinueText->SetLocalScale({});
     m_presentation->StartTweenPresentation(true);
     co_await Seconds{0.3f};
-    NotYetBuilt("ModeUnlockedScreen with GameModeTuning.GetGameModeUnlockedStinger(" + key + ")");
+    NotYetBuilt("GameModeTuning.GetGameModeUnlockedStinger");
+    audioEvents()->gamemodeunlock.eventUnlockedGen.Play();
     co_await Seconds{0.5f};
     m_confetti->Play();
     co_await Seconds{1};

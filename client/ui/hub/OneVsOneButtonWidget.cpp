@@ -1,11 +1,13 @@
 #include "client/ui/hub/OneVsOneButtonWidget.h"
 
-#include "client/common/NotYetBuilt.h"
 #include "client/match/presentation/tutorial/Tutorial.h"
+#include "client/rules/competition/BatTournamentFunctions.h"
 #include "client/rules/competition/MetagameFunctions.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/session/GameStateApi.h"
+#include "client/session/Tuning.h"
 #include "client/startup/Localization.h"
+#include "client/ui/events/BatTournamentTuning.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/texts/TimerText.h"
 #include "client/ui/hub/ActiveEvent.h"
@@ -38,7 +40,9 @@ Routine OneVsOneButtonWidget::KeepUpToDate()
             m_bigSwingRaceTimerText->SetTime(raceEnd - now, endsIn);
         } else if (event.IsRunning(now) && event.modeType == OpsTuningType::BatTournament) {
             ShowOnly(m_batBlitzContainer);
-            NotYetBuilt("OneVsOneButtonWidget with the banner of BatTournamentTuning.GetVisual");
+            const std::string visualKey = gamestate()->BatTournament().GetVisualKey(event.modeKey);
+            m_batBlitzImage->SetSpriteName(
+                Localization::Get(Tuning::batTournament()->GetVisual(visualKey).eventBanner));
             m_batBlitzTimerText->SetTime(event.endTime - now, endsIn);
         } else {
             ShowOnly(m_baseContainer);

@@ -65,6 +65,12 @@ void IntroduceBatTournament(const OpEventInfo& event)
     Tuning::menuAudio()->gamemodeunlock.batblitzBegin.Play();
 }
 
+void BootToTutorial()
+{
+    const Ref<HubScreen> hub = HubScreen::Instance() ? HubScreen::Instance() : HubScreen::GetInstance();
+    hub->BootToTutorial(true);
+}
+
 void OnWinTrackCrateOpened(bool success, const std::optional<GrantedRewards>& rewards, const std::string& /*error*/)
 {
     GameServerManager::LoadGameState(false, false);
@@ -295,7 +301,7 @@ void WorldSelectScreen::OnWorldButtonClicked(int worldIndex, Ref<Transform> butt
         return;
     GameManager::Instance()->preMatchData->worldId = worldIndex;
     if (Tutorial::IsActive()) {
-        StartRoutine(PresentFee(kStartWorld, button, [] { NotYetBuilt("HubScreen.BootToTutorial"); }));
+        StartRoutine(PresentFee(kStartWorld, button, &BootToTutorial));
         return;
     }
     if (!gamestate()->Match().CanAffordEntryFee(worldIndex))
