@@ -1,0 +1,94 @@
+#include "client/common/events/BootEvents.h"
+#include "client/match/engine/PreMatchData.h"
+#include "client/match/presentation/tutorial/Tutorial.h"
+#include "client/match/presentation/tutorial/TutorialTuning.h"
+#include "client/match/presentation/tutorial/TutorialVideoPlayer.h"
+#include "client/services/Analytics.h"
+#include "client/session/Tuning.h"
+#include "engine/core/Scene.h"
+#include "engine/device/InputScript.h"
+#include "tests/support/MatchStage.h"
+#include "tests/support/Pupil.h"
+#include "tests/support/RulesStage.h"
+
+#include <gmock/gmock.h>
+
+using namespace testing;
+using Timing = Pupil::Timing;
+
+namespace {
+
+struct TutorialTest : Test {
+    TutorialTest() { pupil.Arrive(); }
+
+    MatchStage game{Player::New};
+    Pupil pupil{game};
+};
+
+} // namespace
+
+TEST_F(TutorialTest, FourLessonsTakeAboutAMinuteAndCountAsTheFirstMatch)
+{
+    pupil.Graduate();
+    EXPECT_EQ(Tutorial::GetMatchCount(), 1);
+    EXPECT_LT(Clock::RealTime(), 75);
+}
+
+TEST_F(TutorialTest, EachLimitEndsAtItsOwnCount)
+{
+    TutorialTuning& tuning = *Tuning::tutorial();
+    tuning.numberOfBotMatches = 6;
+    const std::pair<std::function<bool()>, std::string> table[] = {
+        {Tutorial::IsInOtisMatch, ".x........."},
+        {Tutorial::AreFeesSkipped, "xx........."},
+        {Tutorial::HasTutorialMatchLeft, "xx........."},
+        {Tutorial::IsActive, "xxx........"},
+        {Tutorial::IsSkippingPopups, "xxxxxx....."},
+        {Tutorial::IsForcedBotMatch, "xxxxxxxxx.."},
+        {[&] { return tuning.ShowInterstitialAds(); }, "...xxxxxxxx"},
+    };
+    for (int count = 0; count <= 10; ++count, RulesStage::WinMatch())
+        for (const auto& [holds, counts] : table)
+            EXPECT_EQ(holds(), counts[count] == 'x') << counts << " at " << count;
+}
+
+TEST_F(TutorialTest, TheVideoTakesNoTapBeforeItsFirstEnd)
+{
+    game.Play(InputScript().Tap({540, 900}));
+    game.Run(20);
+    EXPECT_TRUE(game.Sees("How to play"));
+    pupil.WatchVideo();
+    EXPECT_FALSE(game.Sees("How to play"));
+}
+
+TEST_F(TutorialTest, AVideoThatCannotPlayIsFinishedOnceAtItsLimit)
+{
+    int finishes = 0;
+    GameEvents::TutorialVideoEvent video;
+    video.OnVideoFinished = [&] { ++finishes; };
+    Scenes::FindComponent<TutorialVideoPlayer>()->clipName = "Lost";
+    Analytics::debugFtueReset();
+    EventManager::Raise(video);
+    EXPECT_THAT(game.TakeErrors(), ElementsAre(StartsWith("Received tutorial video error: ")));
+    game.Run(14.5);
+    EXPECT_EQ(finishes, 0);
+    game.Run(5);
+    EXPECT_EQ(finishes, 1);
+}
+
+TEST_F(TutorialTest, MissesAndOutsBringTheirGuidesAndTheLessonWaits)
+{
+    pupil.WatchVideo();
+    pupil.PractiseSwings();
+    pupil.Continue();
+    game.See("Swing when the ball is in the marked area");
+    pupil.PractiseHits();
+
+    pupil.HitWall(Timing::Late);
+    EXPECT_FALSE(game.Sees("Tap to continue"));
+    pupil.Swing(Timing::Late);
+    game.See("Tap to continue");
+    EXPECT_TRUE(game.Sees("Swing early"));
+    pupil.HitWall(Timing::Early);
+    game.See("Swing late");
+}
