@@ -35,10 +35,10 @@ TEST(EditorTuning, WhatIsMissingIsLoggedOnceAndStaysEmpty)
     EXPECT_THAT(stage.TakeErrors(), Contains("Error loading TUNING for AudioTuning from name 'AudioTuning'"));
 
     for (int time = 0; time < 2; ++time)
-        EXPECT_FALSE(Tuning::GetBossHuntVisualTuning<Asset>("snow") ||
+        EXPECT_FALSE(Tuning::GetInterfaceThemeVisualTuning<Asset>("snow") ||
                      Tuning::GetSeasonPassVisualTuning<Asset>("snow"));
     EXPECT_THAT(stage.TakeErrors(), ElementsAre("Cannot find asset: snow in asset bundles",
-                                                "Error loading TUNING for BossHuntTuning from name 'snow'",
+                                                "Error loading TUNING for InterfaceThemeVisualTuning from name 'snow'",
                                                 "Cannot find asset: snow in asset bundles",
                                                 "Error loading TUNING for SeasonPassVisualTuning from name 'snow'"));
 }
