@@ -18,6 +18,7 @@ public:
     // When its presentation begins, and when that is over.
     virtual void OnActivate(Ref<AbilityData>, MatchManager&) {}
     virtual void OnActivatePostPresentation(MatchManager&) {}
+    virtual bool IsChangingDoors() const { return false; }
 
     void HookMoment(AbilityTriggerMoments, MatchManager&);
 

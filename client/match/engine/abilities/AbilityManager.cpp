@@ -127,6 +127,11 @@ void AbilityHook(AbilityTriggerMoments moment, MatchManager& match)
         ability->HookMoment(moment, match);
 }
 
+bool AreDoorsChanging()
+{
+    return std::ranges::any_of(LiveAbilities(), &AbilityBase::IsChangingDoors);
+}
+
 const Abilities& ActiveAbilities()
 {
     return TheLists().activeAbilities;

@@ -23,6 +23,8 @@ bool PeekNextTriggeredAbility(Ref<AbilityData>, const std::string& id, int level
 
 // The active ones first.
 void AbilityHook(AbilityTriggerMoments, MatchManager&);
+// Doors change one after another. Until the last has, two peers that look at them may see different ones.
+bool AreDoorsChanging();
 
 const std::vector<std::shared_ptr<AbilityBase>>& ActiveAbilities();
 inline int GetActiveAbilitiesCount()

@@ -79,6 +79,18 @@ Routine ReplaceDoors(DoorReplacement replacement, Ref<MatchManager> match)
     }
 }
 
+template<class Data>
+class DoorReplacingAbility : public AbilityWith<Data> {
+    void OnActivatePostPresentation(MatchManager& match) override
+    {
+        m_replacing = match.StartRoutine(ReplaceDoors(*this->m_data, &match));
+    }
+
+    bool IsChangingDoors() const override { return m_replacing.IsRunning(); }
+
+    RoutineHandle m_replacing;
+};
+
 struct DoorChangeAbilityData : DataOf<class DoorChangeAbility>, DoorReplacement {
     // Those that must still be left in the inning.
     int requiredOuts = 0;
@@ -87,7 +99,7 @@ struct DoorChangeAbilityData : DataOf<class DoorChangeAbility>, DoorReplacement 
     BOOST_DESCRIBE_CLASS(DoorChangeAbilityData, (AbilityData, DoorReplacement), (requiredOuts, requiredRunners), (), ())
 };
 
-class DoorChangeAbility : public AbilityWith<DoorChangeAbilityData> {
+class DoorChangeAbility : public DoorReplacingAbility<DoorChangeAbilityData> {
     bool SpecialTriggerCriteria(Ref<AbilityData>, MatchManager& match) override
     {
         const auto canChange = [&](const Ref<Door>& door) { return m_data->ReplacementOf(*door).has_value(); };
@@ -96,8 +108,6 @@ class DoorChangeAbility : public AbilityWith<DoorChangeAbilityData> {
             return false;
         return m_data->requiredOuts <= 0 || match.Gamestate()->Game().Outs() - match.outs >= m_data->requiredOuts;
     }
-
-    void OnActivatePostPresentation(MatchManager& match) override { match.StartRoutine(ReplaceDoors(*m_data, &match)); }
 };
 
 struct JerseyDoorChangeAbilityData : DataOf<class JerseyDoorChangeAbility>, DoorReplacement {
@@ -105,13 +115,11 @@ struct JerseyDoorChangeAbilityData : DataOf<class JerseyDoorChangeAbility>, Door
 };
 
 // For the at-bat that can make the third hit in a row, the sixth, and so on.
-class JerseyDoorChangeAbility : public AbilityWith<JerseyDoorChangeAbilityData> {
+class JerseyDoorChangeAbility : public DoorReplacingAbility<JerseyDoorChangeAbilityData> {
     bool SpecialTriggerCriteria(Ref<AbilityData>, MatchManager& match) override
     {
         return (match.GetCurrentHitStreak() + 1) % 3 == 0;
     }
-
-    void OnActivatePostPresentation(MatchManager& match) override { match.StartRoutine(ReplaceDoors(*m_data, &match)); }
 };
 
 struct DoorClusterAbilityData : DataOf<class DoorClusterAbility> {

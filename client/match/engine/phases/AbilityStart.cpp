@@ -109,4 +109,7 @@ Routine StartAbilities(Ref<MatchManager> m)
     AbilityManager::AbilityHook(AbilityTriggerMoments::TURN_START, *m);
     if (!withSpinner)
         co_await NextFrame{};
+    // The bonus doors are drawn next, from those that are no outs.
+    while (AbilityManager::AreDoorsChanging())
+        co_await NextFrame{};
 }

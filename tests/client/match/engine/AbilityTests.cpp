@@ -266,6 +266,24 @@ TEST_F(AbilityTest, ADoorChangeStopsAtItsCountAndAFocusEndsWithTheHit)
     EXPECT_EQ(std::ranges::count(Doors(), 'X'), 2);
 }
 
+// A peer comes to this draw a little later, so it must not depend on how far a change has got.
+TEST_F(AbilityTest, BonusDoorsAreDrawnFromTheDoorsAsAChangeLeavesThem)
+{
+    End(OUT);
+    GameTuning().Gameplay->ExtraPitchInning = 1;
+    GameTuning().Gameplay->ExtraPitchThreshhold = GameTuning().Gameplay->MaxPitches;
+    const Ref<AbilityData> surge = Tuning::boostTuning()->TryGetValue("power_surge")->Ability;
+    match->BoostAbilities.push_back({0, surge, AbilityManager::ForceTriggerAbility(surge)});
+    AwaitPhase(MatchPhases::TURN);
+    SetDoors("XXXXX111");
+
+    vtRandom mirror = match->NetRandom().BonusPitchShuffle;
+    std::vector<int> hitDoors(3 + 2);
+    RandomExtensions::Shuffle(mirror, hitDoors);
+    AwaitRelease();
+    EXPECT_EQ(match->NetRandom().BonusPitchShuffle.GetState(), mirror.GetState());
+}
+
 TEST_F(AbilityTest, AnAbilityThatCouldDoNothingDoesNotFire)
 {
     const struct {
@@ -347,7 +365,7 @@ TEST_F(AbilityTest, FieldersAreAddedOnlyWhileSpotsAreFreeAndGetTheirSizeBack)
 
     const Ref<Fielder> fielder = match->fielders.back();
     const float size = fielder->GetSize();
-    ASSERT_TRUE(Fire(Shipped("BigFielders")));
+    ASSERT_TRUE(Fire(Authored("ResizeFielders", R"({"fielderScale": 1.8, "oscilateAmount": 0.6})")));
     EXPECT_GT(fielder->GetSize(), size * 1.2f);
     match->ClearFielder(RandomExtensions::TakeAt(match->fielders, 0));
     Run(3);
