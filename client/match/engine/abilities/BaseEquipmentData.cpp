@@ -10,6 +10,7 @@
 #include "engine/localisation/Translations.h"
 
 REGISTER_CLASS(BaseEquipmentData);
+REGISTER_CLASS(ReductionEquipmentData);
 REGISTER_CLASS(PlayerAbilityEquipmentData);
 REGISTER_CLASS(JerseyAbilityEquipmentData);
 

@@ -18,6 +18,8 @@ public:
         return appliesToOwner == (owningPlayer == playerIndex);
     }
 
+    // What the match reckons with.
+    virtual float GetMultiplier(int cardLevel) const { return multiplier.GetUpgradeValue(cardLevel); }
     float GetDisplayEquipmentMultiplierForLevel(int cardLevel, bool mapProgress) const;
     std::string FormatDescription(const std::string& description, int cardLevel) const;
     std::vector<EquipmentStat> GetStatDetails(const EquipmentTuning::SerializableEquipment&,
@@ -43,6 +45,15 @@ private:
                          (statName, appliesToOwner, multiplier, mapProgressBarPercentage, mapMin, mapMax, hasMaxSize,
                           hasMinSize, maxSize, minSize, operation),
                          (), ())
+};
+
+// For an operation that takes a factor. It is authored and shown like the others, as the percent that it takes away.
+class ReductionEquipmentData : public BaseEquipmentData {
+public:
+    float GetMultiplier(int cardLevel) const override { return 1 - BaseEquipmentData::GetMultiplier(cardLevel) / 100; }
+
+private:
+    BOOST_DESCRIBE_CLASS(ReductionEquipmentData, (BaseEquipmentData), (), (), ())
 };
 
 // Makes some abilities fire more often.

@@ -27,7 +27,7 @@ std::shared_ptr<GameServerManager::I_GameStateApi> GetGameState(int player)
 
 float EquipmentHandler::GetMultiplier() const
 {
-    return Valid ? Data->multiplier.GetUpgradeValue(Level) : 0;
+    return Valid ? Data->GetMultiplier(Level) : 0;
 }
 
 float EquipmentHandler::GetMax() const

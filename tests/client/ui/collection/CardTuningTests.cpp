@@ -113,8 +113,12 @@ TEST_F(ShippedTuning, AnItemDescribesItsEffectAtItsLevel)
 {
     const auto& item = Tuning::equipmentTuning()->GetEquipmentById("glove_carbon");
     const EquipmentStat stat = item.equipmentData->GetStatDetails(item, {.Level = 10}).at(0);
-    EXPECT_THAT(stat.infoButtonDescriptionLocalized, HasSubstr("only 76% of"));
-    EXPECT_FLOAT_EQ(stat.equipmentData->GetDisplayEquipmentMultiplierForLevel(10, true), 24);
+    EXPECT_THAT(stat.infoButtonDescriptionLocalized, HasSubstr("counts 66% less"));
+
+    BaseEquipmentData& effect = *stat.equipmentData;
+    effect.mapProgressBarPercentage = true;
+    EXPECT_FLOAT_EQ(effect.GetDisplayEquipmentMultiplierForLevel(4, false), 42);
+    EXPECT_FLOAT_EQ(effect.GetDisplayEquipmentMultiplierForLevel(4, true), 1.f / 3);
 }
 
 TEST_F(ShippedTuning, AFieldLeadsToItsWorldBeforeAnyThemeWorld)
