@@ -44,6 +44,21 @@ bool Ball::IsBall(const Collider& collider)
     return collider.Owner()->tag == kTag;
 }
 
+void Ball::OnFixedStep()
+{
+    m_positionBeforeStep = body->Position();
+    m_timeSinceStep -= Clock::RunningPhysicsStep();
+}
+
+// Steps and frames do not keep time, so a free ball is shown on its way through the last step. Its body stays put.
+void Ball::OnUpdate()
+{
+    m_timeSinceStep = Clamp(m_timeSinceStep + Clock::FrameTime(), 0.f, Clock::PhysicsStep());
+    if (!body->IsFrozen())
+        ballRenderer->GetTransform()->SetPosition(
+            Lerp(m_positionBeforeStep, body->Position(), m_timeSinceStep / Clock::PhysicsStep()));
+}
+
 void Ball::Pitch(Vector3 from, Vector3 to, Ref<PitchData> pitchData, float effectiveness, Ref<MatchManager> match)
 {
     hit = false;
@@ -80,8 +95,8 @@ void Ball::Hit(Vector3 hitDirection, float power)
 void Ball::HitStartPos(Vector3 startPos, Vector3 hitDirection, float power)
 {
     hit = true;
-    RemoveConstrains();
     body->SetPosition(startPos);
+    RemoveConstrains();
     body->SetVelocity(hitDirection * power);
     if (ballTrailEffect)
         ballTrailEffect->SetActive(true);
@@ -91,11 +106,13 @@ void Ball::Stop()
 {
     body->SetVelocity({});
     body->SetFrozen(true);
+    ballRenderer->GetTransform()->SetLocalPosition({});
 }
 
 void Ball::RemoveConstrains()
 {
     body->SetFrozen(false);
+    m_positionBeforeStep = body->Position();
 }
 
 void Ball::ResetBall(Vector3 position)

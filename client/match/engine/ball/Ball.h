@@ -40,6 +40,7 @@ public:
     // It shows from the next hit. Empty for none.
     void SetBallTrailEffect(Ref<SceneObject> effectTemplate);
 
+    // On a child, with all else that is seen of the ball.
     Ref<Renderer> ballRenderer;
     std::vector<Ref<Material>> materials;
     Ref<Body> body;
@@ -63,9 +64,15 @@ public:
     Event<float, Ref<PitchData>> OnPitched;
 
 private:
+    void OnFixedStep() override;
+    void OnUpdate() override;
+
     float PitchSpeed(const PitchData&, float effectiveness, Ref<MatchManager>) const;
     Routine FollowPitch(Vector3 from, Vector3 to, Ref<PitchData>, float speed);
     Routine RestartTrail();
+
+    Vector3 m_positionBeforeStep;
+    float m_timeSinceStep = 0;
 
     BOOST_DESCRIBE_CLASS(Ball, (Component),
                          (ballRenderer, materials, body, fire, ice, trailRenderer, ballTrailContainer), (), ())

@@ -25,6 +25,8 @@ namespace {
 
 // Drawn back, then aiming to the left, the middle and the right.
 constexpr Vector3 kPoses[] = {{0, 90, -90}, {0, -35, 270}, {0, 0, 270}, {0, 65, 270}};
+// Between swings the shape is turned from the first pose out over the plate, where it is seen. For a right-hander.
+constexpr Vector3 kHeldOut{65, 0, 15};
 constexpr float kRecoverySeconds = 0.5f;
 constexpr float kChangeHandsSeconds = 0.3f;
 // The sideways share of a hit at the edge of the band.
@@ -80,11 +82,20 @@ void Bat::AnimateSwing()
     const Vector3 halfTurn{0, isLeftHanded ? 180.f : -180.f, 0};
     Tweens::KillAll(meshTransform);
     meshTransform->SetEulerAngles(kPoses[0]);
+    HoldOut(false, swingDuration / 2);
     SetTrailsEmitting(true);
     Tweens::Rotate(meshTransform, halfTurn, swingDuration).By().OnComplete(this, [this, halfTurn] {
         SetTrailsEmitting(false);
         Tweens::Rotate(meshTransform, halfTurn, kRecoverySeconds).By();
+        HoldOut(true, kRecoverySeconds);
     });
+}
+
+void Bat::HoldOut(bool out, float seconds)
+{
+    const Vector3 angles = out ? kHeldOut * Vector3{isLeftHanded ? -1.f : 1.f, 1, 1} : Vector3();
+    Tweens::KillAll(meshRenderer->GetTransform());
+    Tweens::RotateLocal(meshRenderer->GetTransform(), angles, seconds);
 }
 
 void Bat::SetTrailsEmitting(bool emitting)
@@ -105,7 +116,6 @@ std::optional<Bat::HitResult> Bat::Hit(const SwingOverrides& overrides)
     hitParticle->Play();
     ball->HitStartPos(hit.HitPos, hit.ReturnDir, hitPower);
     UpdateHelperArrow();
-    arrowPivot->LookAt(GetBallHitLocation());
     PlayHitSound(hit);
     OnHitBall();
     Haptic::HapticPlugin::Generate(Haptic::FeedBackType::ImpactMedium);
@@ -192,7 +202,9 @@ void Bat::UpdateHelperArrow()
         return ResetHelperArrow();
 
     arrowPivot->Owner()->SetActive(inRange);
-    arrowPivot->LookAt(GetBallHitLocation());
+    // From the ball, as the hit goes: a line from the bat would miss by up to half a door.
+    arrowPivot->SetPosition(ball->GetTransform()->Position());
+    arrowPivot->SetForward(GetBallHitDirection());
 
     const bool inTutorial = Tutorial::IsActive();
     const float slowest = inTutorial && !useAimAssist ? 1 : kAimingTimeScale;
@@ -265,13 +277,16 @@ void Bat::UpdateHand(bool isLeft)
 {
     isLeftHanded = isLeft;
     Tweens::Move(GetTransform(), At(battingPositions, isLeft)->Position(), kChangeHandsSeconds);
+    HoldOut(true, kChangeHandsSeconds);
     ResetMarkers();
 }
 
 void Bat::SetBatPosition(int pose)
 {
-    if (pose >= 0 && pose < std::ssize(kPoses))
-        Tweens::Rotate(meshTransform, kPoses[pose], swingDuration);
+    if (pose < 0 || pose >= std::ssize(kPoses))
+        return;
+    Tweens::Rotate(meshTransform, kPoses[pose], swingDuration);
+    HoldOut(pose == 0, swingDuration);
 }
 
 void Bat::SetOnFire(bool on)

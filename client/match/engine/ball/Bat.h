@@ -78,6 +78,7 @@ public:
     void SetMaterial(Ref<Material>);
 
     Ref<Transform> meshTransform;
+    // On a child of that.
     Ref<MeshRenderer> meshRenderer;
     float swingDuration = 0.1f;
     Ref<Ball> ball;
@@ -115,6 +116,7 @@ private:
     bool IsStunned() const { return m_stunTimer >= 0; }
     float DistanceToBall() const;
     void AnimateSwing();
+    void HoldOut(bool out, float seconds);
     void SetTrailsEmitting(bool);
     void PlayHitSound(const HitResult&) const;
     void ShowLastHitMarker(Vector3 position);

@@ -6,6 +6,7 @@
 #include "client/ui/collection/CardTuning.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/RegisterClass.h"
+#include "engine/render/BlobShadow.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Particles.h"
 #include "engine/tween/Tweens.h"
@@ -80,8 +81,7 @@ void BaseballPlayer::Show(bool show)
     bodyRenderer->SetEnabled(show);
     headRenderer->SetEnabled(show);
     ShowHat(show);
-    // Its shadow.
-    ShowIfPresent(meshTransform->GetComponent<Renderer>(), show);
+    ShowIfPresent(Owner()->GetComponentInChildren<BlobShadow>(), show);
 }
 
 void BaseballPlayer::ShowGlove(bool show)

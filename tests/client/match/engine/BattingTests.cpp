@@ -1,5 +1,6 @@
 #include "client/match/engine/ball/Projectile.h"
 #include "client/rules/core/random/vtRandom.h"
+#include "engine/render/Renderer.h"
 #include "tests/client/match/engine/Sandlot.h"
 
 namespace {
@@ -153,6 +154,34 @@ TEST_F(Batting, TheHelperArrowSlowsTimeWhileTheBallIsInReachAndNeverLeavesItSlow
         Frame();
         EXPECT_EQ(Clock::TimeScale(), 1);
     }
+}
+
+TEST_F(Batting, AHitFollowsTheHelperArrow)
+{
+    bat->useHelperArrow = true;
+    for (const float depth : {-0.15f, 0.15f}) {
+        HoldBall(depth);
+        Frame(2);
+        const Vector3 start = bat->arrowPivot->Position(), way = bat->arrowPivot->Forward();
+        const std::optional<Bat::HitResult> hit = bat->Hit(Overrides::None);
+        ASSERT_TRUE(hit);
+        EXPECT_LT(Distance(start + way * 3.5f, hit->HitPos + hit->ReturnDir * 3.5f), 0.02f) << depth;
+    }
+}
+
+TEST_F(Batting, AHitBallIsSeenToMoveEvenlyThoughSomeFramesHaveNoStep)
+{
+    Frame(12);
+    HitTowards(field->fieldDoors[2]);
+    Frame(2);
+    const Ref<Transform> seen = ball->ballRenderer->GetTransform();
+    for (int i = 0; i < 12; ++i) {
+        const float before = seen->Position().z;
+        Frame();
+        EXPECT_NEAR(seen->Position().z - before, ball->body->Velocity().z * Clock::FrameTime(), 0.005f) << i;
+    }
+    ball->Stop();
+    EXPECT_EQ(seen->Position(), ball->body->Position());
 }
 
 TEST_F(Batting, AHitAtAGuideGoesToItsDoor)
