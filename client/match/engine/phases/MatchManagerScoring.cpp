@@ -2,6 +2,7 @@
 #include "client/match/engine/PostMatchData.h"
 #include "client/match/engine/abilities/EquipmentManager.h"
 #include "client/match/engine/abilities/EquipmentOperations.h"
+#include "client/match/engine/ball/Bat.h"
 #include "client/match/engine/camera/MatchCamera.h"
 #include "client/match/engine/field/Field.h"
 #include "client/match/engine/phases/MatchManager.h"
@@ -16,6 +17,7 @@
 #include "engine/base/Finally.h"
 #include "engine/base/Lists.h"
 #include "engine/core/Transform.h"
+#include "engine/render/MeshRenderer.h"
 
 using GameServer::BatterStatKey;
 using GameServer::PitcherStatKey;
@@ -146,6 +148,7 @@ Routine MatchManager::PlayHomeRunAnimation(Ref<BaseballPlayer> batter)
     batter->StopWalkToTargets();
     pose->SetPosition(At(Field->basesTransforms, kHome - 1)->Position());
     pose->LookAt(At(Field->basesTransforms, kThirdBase - 1)->Position());
+    Bat->meshRenderer->SetEnabled(false);
     perform(batter, effect.mainPlayerAnimation_2);
     HomeRunEffectSpawner->PerformCameraTransition(effect.CameraAnimation());
     for (int i = 0; i < std::ssize(effect.otherPlayerAnimations_2); ++i) {
@@ -155,6 +158,7 @@ Routine MatchManager::PlayHomeRunAnimation(Ref<BaseballPlayer> batter)
     co_await Seconds{effect.mainPlayerAnimation->length};
 
     MatchCamera->Reset();
+    Bat->meshRenderer->SetEnabled(true);
     SettleRunOf(batter);
     for (const Ref<BaseballPlayer>& player : party)
         player->Owner()->Destroy();

@@ -325,7 +325,8 @@ TEST_F(MatchTest, ABotThatNeverErrsHitsTheBestDoorUntilItMustNotScore)
 {
     Start({.startingPlayer = 1, .amend = [](PreMatchData& record) { record.players[0].fieldersToAdd = 0; }});
     BotData& bot = *match->Bot->botData;
-    bot.botSwingChances = {{BotSwingTypes::PERFECT_HIT, 1}};
+    // More than the pitcher's effectiveness takes off.
+    bot.botSwingChances = {{BotSwingTypes::PERFECT_HIT, 100}};
     bot.swingChancePerStrike = {1, 1, 1};
     bot.accuracySpread = 0;
     bot.runsAllowedPerInning = 1;

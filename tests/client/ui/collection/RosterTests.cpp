@@ -296,7 +296,7 @@ TEST(Gear, IsPutOnSwappedUpgradedAndTakenOff)
     game.See("Gear Card");
     game.Tap("UPGRADE");
     game.Tap("Tap to continue");
-    game.See("Takes 4 points");
+    game.See("Takes 6 points");
     game.PressBack();
 
     TapListedGear(game, 0);
