@@ -11,7 +11,8 @@ public:
 
     // The swap has been made.
     void PresentSwapCard(const std::string& benchCardId, const std::string& deckCardId);
-    void RefreshCards() { OnRefresh(); }
+    // Not the whole refresh, which would hand the bars back while an upgrade has shut them.
+    void RefreshCards() { m_positionPanel->Refresh(); }
     void UpdateSelectedPlayer(const std::string& /*cardID*/) { OnBackPressed(); }
     // Without the slide.
     void ClosePopupPanel();
