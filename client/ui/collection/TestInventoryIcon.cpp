@@ -111,9 +111,9 @@ void TestInventoryIcon::ShowRarity(bool isFound)
         frame->SetColor(isFound ? look->rarity.GetRarityColour(rarity) : look->screen.sprites.buttons.disabledSprite);
     ShowPart(sparkles, isFound && rarity >= CardRarities::ALLSTAR);
 
-    const bool isBeginner = rarity == CardRarities::BEGINNER;
-    ShowPart(beginnerPlayer, isBeginner);
-    if (isBeginner && beginnerPlayerText) {
+    m_isBeginner = rarity == CardRarities::BEGINNER;
+    ShowPart(beginnerPlayer, m_isBeginner);
+    if (m_isBeginner && beginnerPlayerText) {
         beginnerPlayerText->SetColor(Colors::kWhite);
         beginnerPlayerText->SetText(Localization::Get("RARITY_NAME_BEGINNER"));
     } else if (!isFound) {
@@ -142,7 +142,7 @@ void TestInventoryIcon::ShowUnlockWorld(Color textColor)
 
 void TestInventoryIcon::SetProgressBarAndBeginnerPlayer(bool show)
 {
-    ShowPart(progressBar, show);
+    ShowPart(progressBar, show && !m_isBeginner);
     ShowPart(beginnerPlayer, show);
 }
 
@@ -172,7 +172,7 @@ void TestInventoryIcon::SetSwapState(bool active)
     if (swapState && isOffered)
         Tweens::ShakeRotation(swapState, Vector3{0, 0, 20}, 1).Forever();
     SetInteractable(isOffered || !active);
-    ShowPart(progressBar, !active);
+    ShowPart(progressBar, !active && !m_isBeginner);
     if (active)
         SetUpgradeState(false, false);
 }

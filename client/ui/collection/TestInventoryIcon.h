@@ -91,6 +91,8 @@ private:
 
     std::string m_cardId;
     bool m_isRosterPlayer = false;
+    // Such a card is never upgraded, so it has no bar.
+    bool m_isBeginner = false;
 
     BOOST_DESCRIBE_CLASS(TestInventoryIcon, (CollectionTile),
                          (playerImage, playerNameText, cardPositionText, frame, sparkles, LevelTextImage, CostText,

@@ -101,8 +101,10 @@ TEST_F(CardTile, ACardThatIsNotFoundIsGreyAndCannotBeSwappedIn)
 {
     tile->SetCardId(state, "Pitcher0");
     EXPECT_THAT(Texts(tile), Contains("Beginner"));
+    EXPECT_THAT(Texts(tile), Not(Contains("0/2")));
 
     tile->SetCardId(state, "Pitcher8");
+    EXPECT_THAT(Texts(tile), Contains("0/1"));
     EXPECT_THAT(Texts(tile), AllOf(Contains("Stadium 3"), Not(Contains("Level 1"))));
     EXPECT_TRUE(tile->playerImage->GetMaterial() && tile->lockedState->IsActiveSelf());
     tile->SetSwapState(true);
