@@ -30,6 +30,8 @@ public:
     void Setup(GameState, std::string cardId, GameServer::EquipmentType, Action onPressed = {},
                Action onUpgradePressed = {});
     void Setup(GameState, const std::string& cardId, Action onPressed = {}, Action onUpgradePressed = {});
+    // A bare {} would be taken for the helmets, and the upgrade's action for that of a press. Write Action().
+    void Setup(GameState, const std::string& cardId, std::initializer_list<int>, Action = {}) = delete;
 
     const std::string& CardId() const { return m_cardId; }
     GameServer::EquipmentType EquipmentType() const { return m_equipmentType; }
