@@ -62,6 +62,20 @@ TEST(Customization, ByTapsAnEmoteATrailAndACelebrationAreEquippedForGood)
     EXPECT_EQ(game.State()->Cosmetics().GetActive(HomeRunCelebrations), "");
 }
 
+TEST(Customization, OnlyTheKindThatWasLookedAtStopsBeingNew)
+{
+    GameStage game(Player::Rich);
+    const auto hasNew = [&](auto kind) { return game.State()->Cosmetics().GetNewCount(kind) > 0; };
+    CustomizationScreen::Show(BallTrails);
+    game.Run(1);
+    EXPECT_FALSE(hasNew(BallTrails));
+    EXPECT_TRUE(hasNew(HomeRunCelebrations));
+    EXPECT_TRUE(hasNew(Emotes));
+
+    game.Tap("Home Runs");
+    EXPECT_FALSE(hasNew(HomeRunCelebrations));
+}
+
 TEST(Customization, AnEmoteIsPlacedOnlyWhenChosenAndOnlyOnce)
 {
     GameStage game(Player::Rich);
