@@ -6,6 +6,7 @@
 #include "client/ui/collection/CardDetailsPopupScreen.h"
 #include "client/ui/collection/CardDetailsWidget.h"
 #include "client/ui/crates/AdBonusCrateScreen.h"
+#include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/hub/CalloutManager.h"
 #include "client/ui/hub/CalloutScreen.h"
@@ -75,6 +76,12 @@ void CardUpgradePromptScreen::OnRefresh()
     SetupScreen(m_cached);
 }
 
+void CardUpgradePromptScreen::OnClose()
+{
+    CalloutScreen::Hide();
+    GameMenu::OnClose();
+}
+
 void CardUpgradePromptScreen::SetupScreen(Groups groups)
 {
     if (ShowAllCards)
@@ -82,7 +89,10 @@ void CardUpgradePromptScreen::SetupScreen(Groups groups)
     const CardIds ids = SortedAndFilteredCardIds(groups);
     itemPanel->Populate(ids, [this](const std::string& id, Ref<SceneObject> item) { AddItem(id, item); });
     if (ids.empty())
-        OnSkipButton();
+        return OnSkipButton();
+    // The swaps come first, and only the top of the list is sure to be in view.
+    if (!m_cached.newCardIds.empty() || !m_cached.swapCardIds.empty())
+        StartRoutine(DelayCalloutCheck(itemPanel->GetSpawnedItemAtIndex(0)));
 }
 
 void CardUpgradePromptScreen::AddOwnedCards(Groups& groups) const
@@ -130,15 +140,14 @@ void CardUpgradePromptScreen::AddItem(const std::string& cardId, Ref<SceneObject
     const auto swapButton = item->GetComponentInChildren<CardUpgradeSwapButton>(Inactive::Include);
     swapButton->Owner()->SetActive(isForSwap);
     swapButton->SetCardIdAndGameState(cardId, gamestate(), isNew);
-    if (isForSwap)
-        StartRoutine(DelayCalloutCheck(item, swapButton));
 }
 
-Routine CardUpgradePromptScreen::DelayCalloutCheck(Ref<SceneObject> item, Ref<CardUpgradeSwapButton> swapButton)
+Routine CardUpgradePromptScreen::DelayCalloutCheck(Ref<SceneObject> item)
 {
     co_await Seconds{0.5f};
-    if (!CalloutManager::ChangeTeamCheck())
+    if (MenuManager::GetTopMenu() != this || !CalloutManager::ChangeTeamCheck())
         co_return;
+    const auto swapButton = item->GetComponentInChildren<CardUpgradeSwapButton>(Inactive::Include);
     const bool isOnRight = item->GetTransform()->LocalPosition().x > 0;
     CalloutScreen::Show(isOnRight ? CalloutItemOrientation::TOP_RIGHT : CalloutItemOrientation::TOP_LEFT,
                         swapButton->GetCalloutLocation(), "ChangeTeam", 0.5f);

@@ -65,6 +65,7 @@ private:
     };
 
     void OnRefresh() override;
+    void OnClose() override;
 
     void SetupScreen(Groups);
     void AddOwnedCards(Groups&) const;
@@ -72,7 +73,7 @@ private:
     // Each card once, in the first group that keeps it. Remembers the groups.
     CardIds SortedAndFilteredCardIds(const Groups&);
     void AddItem(const std::string& cardId, Ref<SceneObject> item);
-    Routine DelayCalloutCheck(Ref<SceneObject> item, Ref<CardUpgradeSwapButton>);
+    Routine DelayCalloutCheck(Ref<SceneObject> item);
 
     Groups m_cached;
     bool m_attemptShowAdBonus = false;

@@ -73,6 +73,16 @@ Ref<TestInventoryIcon> FillIcon(Ref<SceneObject> item, const std::string& cardId
     return icon;
 }
 
+// The bubble opens toward the middle, and away from its card.
+CalloutItemOrientation CornerFor(const TestInventoryIcon& icon)
+{
+    using enum CalloutItemOrientation;
+    const bool isOnRight = icon.GetRectTransform()->AnchorMin().x > 0.5f;
+    if (icon.GetCalloutLocation()->Position().y < icon.GetTransform()->Position().y)
+        return isOnRight ? TOP_RIGHT : TOP_LEFT;
+    return isOnRight ? BOTTOM_RIGHT : BOTTOM_LEFT;
+}
+
 } // namespace
 
 void RosterScreen::Show()
@@ -150,6 +160,8 @@ void RosterScreen::OnClose()
 {
     m_benchFill.Stop();
     m_benchItems.clear();
+    // A callout hangs inside the screen, and would be switched off with it.
+    CalloutScreen::Hide();
     GameMenu::OnClose();
 }
 
@@ -238,7 +250,6 @@ void RosterScreen::OnTabSwitched(int tab, int)
 
 void RosterScreen::CalloutCheck()
 {
-    constexpr auto kOrientation = CalloutItemOrientation::BOTTOM_LEFT;
     if (MenuManager::GetTopMenu() != this)
         return;
     if (tabSystem->CurrentTabIndex() != RosterTab)
@@ -247,9 +258,9 @@ void RosterScreen::CalloutCheck()
     if (CalloutManager::ChangeTeamCheck() && !AreaBlockingScreen::isVisible) {
         for (const auto& [cardId, icon] : m_deckCardsToWidget)
             if (icon->SwapIconActive())
-                return CalloutScreen::Show(kOrientation, icon->GetCalloutLocation(), "ChangeTeam", 0);
+                return CalloutScreen::Show(CornerFor(*icon), icon->GetCalloutLocation(), "ChangeTeam", 0);
     } else if (CalloutManager::SwapBatsCheck()) {
-        CalloutScreen::Show(kOrientation, batSwapButton->GetTransform(), "SwapBats", 0.5f);
+        CalloutScreen::Show(CalloutItemOrientation::BOTTOM_LEFT, batSwapButton->GetTransform(), "SwapBats", 0.5f);
         CalloutScreen::SetParent(calloutParent);
     } else {
         CalloutScreen::Hide();
