@@ -2,6 +2,7 @@
 
 #include "engine/base/Files.h"
 #include "engine/core/Clock.h"
+#include "engine/device/Folders.h"
 
 #include <gtest/gtest.h>
 
@@ -21,6 +22,17 @@ constexpr int64_t kStartInUnixSeconds = 1'736'164'800;
 int FramesIn(double seconds)
 {
     return static_cast<int>(std::lround(seconds / Clock::kSimulatedFrameTime));
+}
+
+void LinkEachFile(const fs::path& from, const fs::path& to)
+{
+    for (const fs::directory_entry& entry : fs::recursive_directory_iterator(from)) {
+        const fs::path twin = to / entry.path().lexically_relative(from);
+        if (entry.is_directory())
+            fs::create_directory(twin);
+        else
+            fs::create_symlink(entry.path(), twin);
+    }
 }
 
 } // namespace
@@ -86,7 +98,15 @@ void Stage::Restart()
 void Stage::WriteContent(std::string_view path, std::string_view bytes)
 {
     const fs::path file = m_folder / "content" / path;
+    // Among shipped content the file counts from the next Restart, and for this test alone.
+    if (m_settings.contentFolder != m_folder / "content") {
+        fs::create_directory_symlink(Folders::Streaming(), m_folder / "streaming");
+        LinkEachFile(m_settings.contentFolder, m_folder / "content");
+        m_settings.contentFolder = m_folder / "content";
+    }
     fs::create_directories(file.parent_path());
+    // Writing to a link would change the shipped file.
+    fs::remove(file);
     std::ofstream(file, std::ios::binary) << bytes;
 }
 

@@ -4,9 +4,11 @@
 #include "client/ui/collection/CardUpgradePromptScreen.h"
 #include "client/ui/collection/EquipmentPopups.h"
 #include "client/ui/collection/LegendaryUnlockPopupScreen.h"
+#include "client/ui/collection/RosterScreen.h"
 #include "client/ui/collection/TeamLevelScreen.h"
 #include "client/ui/collection/UpgradeResultsScreens.h"
 #include "tests/support/RulesStage.h"
+#include "tests/support/Seasons.h"
 #include "tests/tour/Tour.h"
 
 namespace {
@@ -21,6 +23,24 @@ Tour::Story OnRoster(
         game.Tap("#rosterButton");
         for (const std::string& label : taps)
             game.Tap(label);
+    };
+}
+
+Tour::Story WithHints(Tour::Story story)
+{
+    return [=](GameStage& game) {
+        RulesStage::Do("Debug_ResetCallouts");
+        story(game);
+    };
+}
+
+Tour::Story WithPass(bool hasEnded)
+{
+    return [=](GameStage& game) {
+        BuyPassThatRaisesTheCap(game);
+        if (hasEnded)
+            EndSeason(game);
+        RosterScreen::Show();
     };
 }
 
@@ -93,7 +113,9 @@ void PassTeamLevel(GameStage&)
 // clang-format off
 const Tour kRoster{"Roster", {
     {"RosterScreen", "of beginners", Player::Calm, OnRoster({})},
-    {"RosterScreen", "with a season pass", Player::Rich, OnRoster({})},
+    {"RosterScreen", "with a hint in a corner", Player::Calm, WithHints(OnRoster({}, [] { RulesStage::Do("Debug_GrantCards", "RightField1", 1); })), {}, 2},
+    {"RosterScreen", "with a season pass", Player::Rich, WithPass(false)},
+    {"RosterScreen", "after a season pass", Player::Rich, WithPass(true), {}, 6},
     {"RosterScreen", "on the bench", Player::Rich, OnRoster({"Bench"})},
     {"RosterScreen", "with every card", Player::Rich, OnRoster({"Bench", "#sortingButtonDropdown", "Upgrades"}, OwnEverything)},
     {"EquipmentPanelWidget", "at the gloves", Player::Rich, OnRoster({"Gear", "#gloveWidget"})},
@@ -110,7 +132,7 @@ const Tour kRoster{"Roster", {
     {"CardUpgradeResultsScreen", "at the fielder", Player::Rich, Upgrade(kAllStar, "Covers more ground"), TapThrough, 1.2},
     {"CardUpgradeResultsScreen", "at a pitch", Player::Rich, Upgrade("Pitcher1", "Harder to hit"), TapThrough, 1.2},
     {"CardUpgradeResultsScreen", "at its end", Player::Rich, Upgrade(kAllStar, "Tap to continue"), TapThrough},
-    {"CardUpgradePromptScreen", "with swaps and upgrades", Player::Rich, Prompt},
+    {"CardUpgradePromptScreen", "with swaps and upgrades", Player::Rich, WithHints(Prompt), {}, 2},
     {"EquipmentDetailsPopupScreen", "ready for an upgrade", Player::Rich, [](GameStage&) { EquipmentDetailsPopupScreen::Show("jersey_starlight"); }},
     {"EquipmentComparePopupScreen", "of gloves", Player::Rich, [](GameStage&) { EquipmentComparePopupScreen::Show("glove_leather", "glove_carbon"); }},
     {"EquipmentUpgradeResultsScreen", "at the new level", Player::Rich, UpgradeGear, TapThrough, 1},

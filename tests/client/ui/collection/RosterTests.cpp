@@ -1,3 +1,4 @@
+#include "client/rules/economy/CrateFunctions.h"
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/rules/economy/EquipmentFunctions.h"
 #include "client/rules/economy/PendingRewardsFunctions.h"
@@ -15,9 +16,11 @@
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/framework/widgets/ProgressBar.h"
+#include "client/ui/hub/CalloutScreen.h"
 #include "engine/device/InputScript.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/RulesStage.h"
+#include "tests/support/Seasons.h"
 
 #include <gmock/gmock.h>
 
@@ -160,6 +163,85 @@ TEST(Roster, ATeamOverItsCapIsSentToTheRoster)
     EXPECT_EQ(TopScreen(), "RosterScreen");
 }
 
+TEST(Roster, PointsAtABeginnerWhoCanBeReplacedAndThenAtTheBat)
+{
+    GameStage game(Player::Rich);
+    RulesStage::Do("Debug_ResetCallouts");
+    RosterScreen::Show();
+    game.See("stronger player");
+    game.Tap("Gear");
+    game.SeeNo("stronger player");
+    game.Tap("Team");
+    game.See("stronger player");
+
+    game.Tap("Cal Linden");
+    game.Tap("Emil Amaro");
+    game.Tap("SWAP");
+    game.See("special bat");
+    TeamLevelScreen::Show();
+    EXPECT_TRUE(CalloutScreen::Instance()->IsActiveAndEnabled());
+}
+
+TEST(SalaryCap, ShowsThePassesBonusAndOnceHowItDrops)
+{
+    GameStage game(Player::Rich);
+    BuyPassThatRaisesTheCap(game);
+    RosterScreen::Show();
+    game.See("$24/$71");
+    EXPECT_FALSE(game.CanTap("#seasonPassPurchase"));
+
+    EndSeason(game);
+    RosterScreen::Show();
+    game.Run(0.5);
+    EXPECT_TRUE(game.Sees("$24/$71"));
+    game.See("$24/$67");
+    game.See("Expired");
+    game.SeeNo("Expired");
+
+    RosterScreen::Show();
+    game.Run(0.5);
+    EXPECT_TRUE(game.Sees("$24/$67") && game.CanTap("#seasonPassPurchase"));
+}
+
+TEST(SalaryCap, DropsAgainAfterADropThatWasCutShort)
+{
+    GameStage game(Player::Rich);
+    BuyPassThatRaisesTheCap(game);
+    for (int season = 0; season < 2; ++season) {
+        EndSeason(game);
+        RosterScreen::Show();
+        game.Run(0.5);
+        EXPECT_TRUE(game.Sees("$24/$71")) << season;
+        TeamLevelScreen::Show();
+        RulesStage::Do("DEBUG_PurchaseSeasonPass");
+    }
+}
+
+TEST(CardUpgrade, WithoutTheCoinsSaysSo)
+{
+    GameStage game(Player::Calm);
+    Grant("Catcher1", 3);
+    RulesStage::Do("Debug_GrantCurrency", "Regular", std::to_string(-Coins()));
+    CardDetailsPopupScreen::Show("Catcher1");
+    game.Tap("UPGRADE");
+    game.See("Short of Coins");
+    game.Tap("OK");
+    game.Run(1);
+    EXPECT_EQ(TopScreen(), "CardDetailsPopupScreen");
+}
+
+TEST(CardUpgrade, KeepsTheHeaderShutAlsoAfterAPositionWasOpen)
+{
+    GameStage game(Player::Rich);
+    OpenTab(game, "Cal Linden");
+    game.PressBack();
+    game.Run(1);
+    CardDetailsPopupScreen::Show("Pitcher1");
+    game.Tap("UPGRADE");
+    game.Run(1);
+    EXPECT_FALSE(game.CanTap("#xp"));
+}
+
 TEST(CardUpgrade, IsPaidOnlyByTheTapThatEndsItsShow)
 {
     GameStage game(Player::Rich);
@@ -228,6 +310,27 @@ TEST(TeamLevel, OpensFromTheHeaderAtTheFirstRewardThatWaits)
     EXPECT_FLOAT_EQ(TeamLevelScreen::Instance()->progressBar->GetCurrentProgress(), 6.0f / 20);
 }
 
+TEST(TeamLevel, TellsWhatTheNextLevelStillNeeds)
+{
+    GameStage game(Player::Rich);
+    TeamLevelScreen::Show();
+    game.See("Earn 320 more XP");
+}
+
+TEST(TeamLevel, AnnouncesOnceWhatItHasUnlockedWhenItIsLeft)
+{
+    GameStage game(Player::Rich);
+    TeamLevelScreen::ShowLevelUp(5, 1000, 6, 1080, "", true, false, false);
+    game.Tap("#closeButton");
+    EXPECT_EQ(TopScreen(), "ModeUnlockedScreen");
+    game.Run(3);
+    game.Tap("Tap to continue");
+
+    TeamLevelScreen::Show();
+    game.Tap("#closeButton");
+    EXPECT_EQ(TopScreen(), "HubScreen");
+}
+
 TEST(TeamLevel, TheHeadersBarStopsAtTheNextLevel)
 {
     GameStage game(Player::Calm);
@@ -250,6 +353,24 @@ TEST(UpgradePrompt, ListsWhatCanBeDoneAndClosesWhenNothingIsLeft)
     game.Tap("SWAP");
     EXPECT_TRUE(Cards().IsInActiveDeck("Catcher1"));
     EXPECT_EQ(TopScreen(), "HubScreen");
+}
+
+TEST(UpgradePrompt, PointsAtItsFirstSwapAndOffersTheBonusCrateOnce)
+{
+    GameStage game(Player::Rich);
+    RulesStage::Do("Debug_ResetCallouts");
+    RulesStage::Do("Debug_GrantCrate", "store_free", true);
+    ASSERT_TRUE(game.State()->Crates().IsAdBonusCrateAvailable());
+    int offers = 0;
+    CardUpgradePromptScreen::Show({}, {}, {});
+    CardUpgradePromptScreen::Instance()->AttemptShowAdBonus([&](auto&&...) { ++offers; }, {});
+    game.See("stronger player");
+    CardUpgradePromptScreen::Instance()->OnSkipButton();
+    EXPECT_TRUE(CalloutScreen::Instance()->IsActiveAndEnabled());
+
+    CardUpgradePromptScreen::Show({}, {}, {});
+    game.Tap("#skipButton");
+    EXPECT_EQ(offers, 1);
 }
 
 TEST(NewLegend, CannotBeLeftBeforeItIsAnnouncedAndThenCountsAsSeen)
