@@ -9,6 +9,8 @@
 #include "engine/core/Scene.h"
 #include "engine/data/JsonMapping.h"
 #include "engine/device/Application.h"
+#include "engine/device/Screen.h"
+#include "engine/math/RandomGenerator.h"
 
 #include <algorithm>
 #include <deque>
@@ -133,6 +135,7 @@ constexpr StepReader kStepReaders[] = {
     {"quit", [](InputScript& script, const Json&) { script.Quit(); }},
     {"tapText", ReadWaitForText<&InputScript::TapText>},
     {"untilText", ReadWaitForText<&InputScript::UntilText>},
+    {"tapUntilText", ReadWaitForText<&InputScript::TapUntilText>},
     {"picture", [](InputScript& script, const Json& json) { script.Picture(json.AsText()); }},
     {"describe", [](InputScript& script, const Json&) { script.Describe(); }},
 };
@@ -353,6 +356,25 @@ InputScript& InputScript::UntilText(std::string text, double atMostSeconds)
             throw LookupError(Format("The input script does not see '{0}'", text));
         return false;
     });
+}
+
+InputScript& InputScript::TapUntilText(std::string text, double atMostSeconds)
+{
+    UntilText(std::move(text), atMostSeconds);
+    m_steps.back() = [isSeen = m_steps.back(), stroke = std::optional<Stroke>(), nextTap = 1.0,
+                      rhythm = RandomGenerator()](Progress& since) mutable {
+        if (stroke && !stroke->Advance())
+            return false;
+        stroke.reset();
+        if (isSeen(since))
+            return true;
+        if (since.step.time.HasReached(nextTap)) {
+            stroke.emplace(Screen::Size() / 2, Screen::Size() / 2, 0);
+            nextTap += rhythm.Between(1, 2);
+        }
+        return false;
+    };
+    return *this;
 }
 
 InputScript& InputScript::Picture(std::string file)

@@ -78,6 +78,9 @@ public:
     // These two wait as a person does, and fail when their time is up. Onlooker.h says what a text matches.
     InputScript& TapText(std::string label, double atMostSeconds = kPatienceSeconds);
     InputScript& UntilText(std::string text, double atMostSeconds = kPatienceSeconds);
+    // Meanwhile taps the middle of the screen every second or two, in no rhythm, so that sooner or later a tap comes at
+    // the right moment.
+    InputScript& TapUntilText(std::string text, double atMostSeconds = kPatienceSeconds);
     // Writes the last frame as a PNG.
     InputScript& Picture(std::string file);
     // Prints every visible text and every control that a tap would reach.
