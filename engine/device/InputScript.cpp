@@ -209,7 +209,9 @@ private:
             // The steps after it were written for a screen that has not come.
             m_runs.clear();
             m_hasFailed = true;
-            Log::Error(s_eyes ? Format("{0}\n{1}", error.what(), s_eyes->describe()) : error.what());
+            if (s_eyes)
+                std::cout << s_eyes->describe() << std::endl;
+            Log::Error(error.what());
             return false;
         }
     }

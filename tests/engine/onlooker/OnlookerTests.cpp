@@ -83,15 +83,16 @@ TEST_F(OnlookerTest, AStepThatWaitsInVainDescribesTheScreenAndEndsTheScript)
     OpenCanvas(ButtonSaying("Start", "Play"));
     NoteTapsOf("Start");
 
+    internal::CaptureStdout();
     InputScript::FromJson(R"([{"untilText": "Victory!"}, {"tapText": "Play"}])").Play();
     ASSERT_TRUE(stage.RunUntil(InputScript::HasFailed, 61));
     EXPECT_GE(Clock::RealTime(), 60);
     stage.Run(1);
 
     EXPECT_THAT(taps, IsEmpty());
-    EXPECT_THAT(stage.TakeErrors(),
-                ElementsAre(AllOf(HasSubstr("'Victory!'"), HasSubstr("text \"Play\"  Canvas/Start/Label  (540, 960)"),
-                                  HasSubstr("control  Canvas/Start  (540, 960)"))));
+    EXPECT_THAT(stage.TakeErrors(), ElementsAre(HasSubstr("'Victory!'")));
+    EXPECT_THAT(internal::GetCapturedStdout(), AllOf(HasSubstr("text \"Play\"  Canvas/Start/Label  (540, 960)"),
+                                                     HasSubstr("control  Canvas/Start  (540, 960)")));
 }
 
 TEST_F(OnlookerTest, AStoryScrollsToWhatItLooksForAndEndsAtItsOwnLine)
