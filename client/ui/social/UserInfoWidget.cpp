@@ -19,9 +19,8 @@ void UserInfoWidget::OnOpen()
 void UserInfoWidget::OnClickPlayerName()
 {
     NotYetBuilt("UserStatsScreen.Show");
-    // The hub sends a new player here for a name, which the profile will ask for.
+    // Until there is a profile to pass through. The hub sends a new player here for a name.
     if (!gamestate()->User().HasChangedName())
-        ChangeNameScreen::Show();
-    // Until there is a profile to pass through, so that a team can get its name.
+        return ChangeNameScreen::Show();
     ProfilePictureSelectScreen::Show();
 }
