@@ -47,6 +47,9 @@ void EmoteDisplay::Setup(const std::string& emoteId)
 void EmotePresentation::Show(const std::string& emoteId)
 {
     emote->Setup(emoteId);
+    // A peer who has skipped the first score grid may emote before this side's HUD is up.
+    if (!Owner()->IsActiveInHierarchy())
+        return;
     Tuning::emoteVisual()->GetEmoteAudioEvent(emoteId).Play();
     Hide();
     StartRoutine(Present());

@@ -122,7 +122,8 @@ void MatchSwapSidesBannerPopup::ShowSwapSides(bool playerAtBat, bool isFirstTurn
 {
     ForceOut();
     UpdateState(playerAtBat);
-    StartRoutine(SwapSides(playerAtBat, isFirstTurn));
+    if (Owner()->IsActiveInHierarchy())
+        StartRoutine(SwapSides(playerAtBat, isFirstTurn));
 }
 
 void MatchSwapSidesBannerPopup::UpdateState(bool playerBatting)

@@ -12,6 +12,7 @@
 #include "engine/base/Strings.h"
 #include "engine/core/RectTransform.h"
 #include "engine/core/RegisterClass.h"
+#include "engine/device/Input.h"
 #include "engine/text/Text.h"
 #include "engine/tween/Tweens.h"
 
@@ -133,7 +134,7 @@ Routine MatchScoreHud::WaitForCompletion()
 {
     const RoutineHandle countDown = StartRoutine(CountDown());
     m_screenTaps = 0;
-    co_await Until([&] { return !countDown.IsRunning() || m_screenTaps > 0; });
+    co_await Until([&] { return !countDown.IsRunning() || m_screenTaps > 0 || Input::WentDown(Key::Space); });
 }
 
 Routine MatchScoreHud::CountDown()

@@ -3,6 +3,7 @@
 #include "client/match/engine/ball/Ball.h"
 #include "client/match/engine/ball/Bat.h"
 #include "client/match/engine/players/Pitcher.h"
+#include "client/match/presentation/hud/EmotePanel.h"
 #include "client/match/presentation/hud/MatchDialog.h"
 #include "client/match/presentation/hud/MatchHud.h"
 #include "client/match/presentation/hud/MatchOptionsMenu.h"
@@ -19,6 +20,7 @@
 #include "client/ui/collection/BoostTuning.h"
 #include "engine/core/Transform.h"
 #include "engine/physics/Collider.h"
+#include "engine/ui/CanvasGroup.h"
 #include "tests/client/pvp/Relays.h"
 #include "tests/support/MatchStage.h"
 #include "tests/support/RulesStage.h"
@@ -157,6 +159,25 @@ TEST_F(OnlineMatchTest, ThePitcherThrowsOnlyWhenTheResultIsInAndReplaysIt)
     match->OnStrikeOutTriggerEnter(match->Ball->GetComponent<Collider>());
     EXPECT_TRUE(match->Ball->hit);
     EXPECT_EQ(match->strikes, 0);
+}
+
+TEST_F(OnlineMatchTest, EmotesGoBothWaysOnceTheFirstScoreGridIsGone)
+{
+    Begin(0);
+    const auto bubble = match->MatchHud->emotePanel->emotesPresentation[1]->emote->group;
+    // The peer has skipped its own grid.
+    See("Tap to skip");
+    match->HandleRemoteEmote("emoji_bear_happy");
+    EXPECT_THAT(TakeErrors(), IsEmpty());
+
+    AwaitMove("BoostPhaseEnd");
+    EXPECT_EQ(bubble->Alpha(), 0);
+    match->HandleRemoteEmote("emoji_bear_happy");
+    Tap("#toggleButton");
+    Run(1);
+    EXPECT_EQ(bubble->Alpha(), 1);
+    Tap("#slot2");
+    EXPECT_EQ(AwaitMove("Emote").Payload, Texts({"emoji_bear_happy"}));
 }
 
 TEST_F(OnlineMatchTest, APeerThatSendsNonsenseLoses)

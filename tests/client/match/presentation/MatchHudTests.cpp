@@ -7,6 +7,7 @@
 #include "client/match/presentation/hud/BattersEye.h"
 #include "client/match/presentation/hud/BoostHUD.h"
 #include "client/match/presentation/hud/EmotePanel.h"
+#include "client/match/presentation/hud/EquipmentHudTab.h"
 #include "client/match/presentation/hud/HomeRunEffectSpawner.h"
 #include "client/match/presentation/hud/HudWidgets.h"
 #include "client/match/presentation/hud/InGameInfo.h"
@@ -16,21 +17,25 @@
 #include "client/match/presentation/hud/MatchPopups.h"
 #include "client/match/presentation/hud/MatchScoreHud.h"
 #include "client/rules/core/state/CosmeticsStateData.h"
+#include "client/rules/core/state/EquipmentStateData.h"
 #include "client/rules/core/state/OpponentStateData.h"
 #include "client/rules/economy/CosmeticsFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/OpponentStateApi.h"
 #include "client/startup/Localization.h"
 #include "client/ui/collection/BoostTuning.h"
+#include "client/ui/collection/EquipmentTuning.h"
 #include "engine/animation/AnimationClip.h"
 #include "engine/assets/Instantiate.h"
 #include "engine/base/Strings.h"
 #include "engine/core/RectTransform.h"
+#include "engine/core/Scene.h"
 #include "engine/device/Input.h"
 #include "engine/device/InputScript.h"
 #include "engine/text/Text.h"
 #include "engine/text/TextRenderer.h"
 #include "engine/ui/Canvas.h"
+#include "tests/client/pvp/SeasonMatch.h"
 #include "tests/support/MatchStage.h"
 #include "tests/support/RulesStage.h"
 #include "tests/support/Sounds.h"
@@ -158,7 +163,7 @@ TEST_F(MatchHudTest, TheLastGridCrossesOutWhatWasNotPlayed)
     EXPECT_FALSE(Sees("Tap to skip"));
 }
 
-TEST_F(MatchHudTest, TheGridWaitsFiveSecondsOrForATap)
+TEST_F(MatchHudTest, TheGridWaitsFiveSecondsOrForATapOrSpace)
 {
     Start();
     See("Tap to skip");
@@ -169,6 +174,11 @@ TEST_F(MatchHudTest, TheGridWaitsFiveSecondsOrForATap)
     Pitch({OUT, OUT, OUT});
     See("Due up");
     Play(InputScript().Tap("gridBox"));
+    SeeNo("Due up", 0.1);
+
+    Pitch({OUT, OUT, OUT});
+    See("Due up");
+    Play(InputScript().Press(Key::Space));
     SeeNo("Due up", 0.1);
 }
 
@@ -255,6 +265,49 @@ TEST_F(MatchHudTest, AnAlertWaitsForTheTurnPopupAndFollowsWhoIsAtFault)
     SeeNo("Trying to rejoin…", 1);
 }
 
+TEST_F(MatchHudTest, TheBannerShowsTheOldSidesAndThenSwapsThem)
+{
+    WaitAtThePlate();
+    MatchSwapSidesBannerPopup& banner = *Hud().matchSwapPopup;
+    const auto isOnTop = [&] {
+        return banner.playerContainerTransform->Position().y > banner.opponentContainerTransform->Position().y;
+    };
+    Run(5);
+    const std::string batting = banner.playerSideText->GetText();
+    const bool battedOnTop = isOnTop();
+    banner.ShowSwapSides(false, false);
+    Run(0.3);
+    EXPECT_EQ(banner.playerSideText->GetText(), batting);
+    Run(5);
+    EXPECT_EQ(banner.opponentSideText->GetText(), batting);
+    EXPECT_NE(isOnTop(), battedOnTop);
+
+    banner.Owner()->SetActive(false);
+    banner.ShowSwapSides(true, false);
+    EXPECT_THAT(TakeErrors(), ElementsAre());
+}
+
+TEST_F(MatchHudTest, EachGearTabListsWhatItsSideWearsAndSlidesInwards)
+{
+    WaitAtThePlate();
+    const auto& jersey = Tuning::equipmentTuning()->Jerseys.front();
+    State()->Opponent()->GetGameStateData()->Equipment->SetActiveEquipment({"", "", "", jersey.id});
+    Hud().SetupEquipmentTabs(*match);
+    EXPECT_FALSE(Sees(Localization::Get(jersey.Name)));
+    EXPECT_FALSE(Hud().opponentEquipmentTab->nothingPanel->IsActiveSelf());
+
+    for (const auto& [tab, inwards] : {std::pair{Hud().playerEquipmentTab, 1}, {Hud().opponentEquipmentTab, -1}}) {
+        const float home = tab->GetTransform()->Position().x;
+        tab->TabPressed();
+        Run(1);
+        EXPECT_GT((tab->GetTransform()->Position().x - home) * inwards, 0);
+        EXPECT_TRUE(inwards == 1 || Sees(Localization::Get(jersey.Name)));
+        tab->TabPressed();
+        Run(1);
+        EXPECT_NEAR(tab->GetTransform()->Position().x, home, 0.01);
+    }
+}
+
 TEST_F(MatchHudTest, EachOpeningOfTheDialogGetsOneAnswer)
 {
     WaitAtThePlate();
@@ -333,6 +386,19 @@ TEST_F(MatchHudTest, AForfeitNamesItsStakeAndIsConfirmedOnce)
         Tap("Forfeit");
         EXPECT_THAT(forfeits, ElementsAre(each.standard));
     }
+}
+
+TEST_F(MatchHudTest, AForfeitInASeasonCostsItsEntryAndNoTrophies)
+{
+    SearchInSeason(*this);
+    See("Tap to skip", 60);
+    SeeNo("Tap to skip");
+    PressBack();
+    Tap("Forfeit");
+    const MatchOptionsMenu& menu = *Scenes::FindComponent<MatchOptionsMenu>();
+    EXPECT_TRUE(menu.coinsTransform->IsActiveInHierarchy());
+    EXPECT_EQ(menu.coinsCountText->GetText(), "50");
+    EXPECT_FALSE(menu.trophiesTransform->IsActiveInHierarchy());
 }
 
 TEST_F(MatchHudTest, AnEmoteClosesTheWheelUntilItHasCooledDown)
