@@ -128,6 +128,12 @@ void DynamicFillTemplatePool::RequestTemplate(DynamicLoadScrollViewItem& item)
     idle.pop_front();
     m_origins[view->InstanceId()] = model->InstanceId();
 
+    // The placeholder shows and hides all its children, so none of them may be an idle view.
+    for (const auto& [origin, views] : m_idle)
+        for (const Ref<SceneObject>& other : views)
+            if (other && other->Parent() == item.Owner())
+                other->SetParent(Owner(), Placement::KeepLocal);
+
     view->SetParent(item.Owner(), Placement::KeepLocal);
     const Ref<RectTransform> rect = view->GetRectTransform();
     rect->SetLocalScale({1, 1, 1});

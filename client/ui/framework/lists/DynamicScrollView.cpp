@@ -140,7 +140,7 @@ void DynamicScrollView::CreateViewsAsRequired()
         if (index < m_count)
             Fill(view, index);
         // With another number of views every item belongs to another one.
-        m_previousPosition = m_previousPosition == 0 ? 0 : -1;
+        m_previousPosition = -1;
     }
 }
 

@@ -87,6 +87,17 @@ TEST_F(RecyclingList, EveryVisibleItemHasItsViewWhereverItJumpsAndHoweverItGrows
     }
 }
 
+TEST_F(RecyclingList, AWindowThatGrowsAtTheTopHasNoGapWhereItsSpareViewsWereLeftBehind)
+{
+    Open(1000);
+    FilledAt(50'010);
+    FilledAt(0);
+    list->GetRectTransform()->SetSizeDelta({500, 1000});
+    stage.Frame();
+    for (int index = 0; index < 10; ++index)
+        EXPECT_TRUE(content->Owner()->FindChild(std::to_string(index))) << index;
+}
+
 TEST_F(RecyclingList, AShortListLeavesItsSpareViewsHiddenAndAnEmptyOneHasNone)
 {
     Open(3);
@@ -201,6 +212,35 @@ TEST_F(Lists, PlaceholdersBorrowAViewOnlyWhileTheyAreNearTheOpening)
     Find("List/Near")->SetAnchoredPosition({});
     stage.Frame(2);
     EXPECT_TRUE(canvas->FindChild("List/Near/Plate"));
+}
+
+TEST_F(Lists, APlaceholderThatComesBackIntoSightDoesNotShowAViewThatItHasGivenBack)
+{
+    const auto pool = Show<DynamicFillTemplatePool>(R"({"name": "List", "size": 400, "RectClip": {},
+        "DynamicFillTemplatePool": {"templateList": ["Plate"]}, "children": [
+        {"name": "First", "size": 100}, {"name": "Second", "size": 100}]})");
+    for (const Ref<SceneObject>& placeholder : pool->Owner()->Children())
+        pool->Bind(placeholder, {});
+    stage.Frame(2);
+    const auto second = Find<DynamicLoadScrollViewItem>("List/Second");
+    Find<DynamicLoadScrollViewItem>("List/First")->DoUnFill();
+    second->DoUnFill();
+
+    second->Fill(false, false);
+    second->Fill(false, true);
+    EXPECT_EQ(std::ranges::count_if(second->Owner()->ChildList(), &SceneObject::IsActiveSelf), 1);
+}
+
+TEST_F(Lists, ARestrictorKeepsOneItemsWidthOfTheContentInView)
+{
+    const auto scroll = Show<ScrollView>(R"({"size": 400, "ScrollView": {}, "ScrollRestrictor": {}, "children": [
+        {"id": "content", "at": "Left", "size": [1000, 400], "children": [{"size": 100}, {"size": 300}]}]})");
+    scroll->SetEnabled(false);
+    for (const auto& [asked, kept] : {std::pair{-900, -700}, {-250, -250}, {50, 0}}) {
+        scroll->content->SetAnchoredPosition({static_cast<float>(asked), 0});
+        stage.Frame();
+        EXPECT_EQ(scroll->content->AnchoredPosition().x, kept);
+    }
 }
 
 TEST_F(Lists, ANestedViewHandsAGestureAcrossItToTheOuterOne)
