@@ -31,6 +31,11 @@ Vector3 ScreenCentre()
     return WithZ(Screen::Size() / 2);
 }
 
+int64_t BalanceOf(CurrencyType currency)
+{
+    return GameServerManager::GetGameStateApi()->Currency().GetBalance(EnumName(currency));
+}
+
 } // namespace
 
 void DynamicCurrencyHeaderWidget::MarkFields(Marks<DynamicCurrencyHeaderWidget>& marks)
@@ -123,7 +128,7 @@ void EnergyHeaderUpdater::PresentBalance(Vector3 startPosition)
     if (std::exchange(m_lastCurrency, currency) != currency)
         m_lastCount.reset();
 
-    const int64_t balance = GameServerManager::GetGameStateApi()->Currency().GetBalance(EnumName(currency));
+    const int64_t balance = BalanceOf(currency);
     const int64_t gain = balance - std::exchange(m_lastCount, balance).value_or(balance);
     if (gain <= 0)
         currencyHeaderWidget->ForceResetToBalance(CurrencyDict::Create(EnumName(currency), balance));
@@ -143,6 +148,9 @@ Routine EnergyHeaderUpdater::CountDown(TimeSpan left)
     // The rules are away while the game reboots.
     if (!Registry::Initialized)
         co_return;
+    // What was bought or won meanwhile has been shown by the screen that gave it, and must not fly in again.
+    if (m_lastCount)
+        m_lastCount = std::max(*m_lastCount, BalanceOf(m_lastCurrency));
     GameServerManager::GetGameStateApi()->ExecuteCommand(CommandApi::EnergyCommands::CheckForEnergyRefill{});
     CheckForChange(ScreenCentre());
     EventManager::Raise(UpdateTimerEvent(true, ""));

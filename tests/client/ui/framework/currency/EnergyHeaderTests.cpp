@@ -1,3 +1,4 @@
+#include "client/rules/core/commands/DebugCommands.h"
 #include "client/rules/core/commands/EnergyCommands.h"
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/session/GameStateApi.h"
@@ -38,6 +39,23 @@ TEST(EnergyHeader, CountsDownToTheRefillAndFliesItIn)
     ASSERT_NE(refill, ticks.end());
     EXPECT_EQ(refill[-1], "00:00:00");
     EXPECT_TRUE(ticks.back().starts_with("00:04:5")) << ticks.back();
+}
+
+TEST(EnergyHeader, EnergyThatWasWonDuringTheCountdownDoesNotFlyInAgainWithTheRefill)
+{
+    GameStage game(Player::Rich);
+    const auto energy = [&] { return game.State()->Currency().GetBalance("Energy"); };
+    for (int i = 0; i < 3; ++i)
+        game.State()->ExecuteCommand(GameServer::CommandApi::EnergyCommands::Debug_RemoveEnergy{});
+    game.Wait(TimeSpan::FromSeconds(296));
+    HeaderPanelWidget::ResetEnergy();
+    game.State()->ExecuteCommand(
+        GameServer::CommandApi::Debug_GrantCurrency{.currency = GameServer::CurrencyDict::Create("Energy", 1)});
+    const int64_t won = energy();
+
+    ASSERT_TRUE(game.RunUntil([&] { return HeaderPanelWidget::Instance()->IsPresentingCurrencyChange(); }, 10));
+    EXPECT_EQ(energy(), won + 1);
+    EXPECT_TRUE(game.Sees(Format("{0}/", won)));
 }
 
 TEST(EnergyHeader, AScreenBorrowsTheSlotForItsTokenAndGivesItBack)
