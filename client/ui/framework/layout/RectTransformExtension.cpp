@@ -112,7 +112,7 @@ Tween TweenScrollTo(Ref<ScrollView> scrollRect, Ref<RectTransform> target, bool 
     Vector2 point = view->PointToLocal(target->Position()).XY();
     point[axis] -= target->Size()[axis] / 2;
     Vector2 end = -point;
-    end[axis] = Clamp(end[axis], 0.f, content->Size()[axis] - view->Size()[axis]);
+    end[axis] = Clamp(end[axis], 0.f, std::max(content->Size()[axis] - view->Size()[axis], 0.f));
 
     LogValue("scrollRectTransform.rect = {0}", view->GetRect());
     LogValue("targetInversePoint = {0}", point);

@@ -87,6 +87,11 @@ TEST_F(Layouts, AScrollTweenStopsAtTheEndOfTheContent)
         stage.Run(0.3);
         EXPECT_EQ(list->content->AnchoredPosition().y, end);
     }
+
+    list->SetEnabled(false);
+    list->content->SetSize(Axis::Vertical, 300);
+    TweenScrollTo(list, Find("List/content/Last"), true, 0.2f, Ease::Linear, true).Complete();
+    EXPECT_EQ(list->content->AnchoredPosition().y, 0) << "a content that fits has nowhere to go";
 }
 
 TEST_F(Layouts, AMatcherCoversItsAreaFromUnderAnotherScale)
