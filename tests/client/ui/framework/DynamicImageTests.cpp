@@ -2,9 +2,11 @@
 #include "client/ui/framework/DynamicImageSlamPresentation.h"
 #include "engine/assets/Resources.h"
 #include "engine/assets/Templates.h"
+#include "engine/render/Pictures.h"
 #include "engine/render/Sprite.h"
 #include "engine/tween/Tweens.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/TextureImage.h"
 #include "tests/support/Stage.h"
 
 #include <gmock/gmock.h>
@@ -64,6 +66,20 @@ TEST_F(ImageByName, APictureIsUnloadedWhenTheLastImageStopsShowingIt)
     first->Owner()->DestroyNow();
     EXPECT_FALSE(pouch);
     EXPECT_EQ(Shown(second), "gems_bank");
+}
+
+TEST(RawImageByName, ShowsItsTextureOnlyWhileItIsEnabled)
+{
+    Stage stage;
+    stage.WriteContent("resources/Photo.png", AsText(Pictures::EncodePng(*CreateAsset<Texture>(4, 4))));
+    const auto picture = Instantiate(Templates::Parse(R"({"DynamicRawImage": {"LoadSourceType": "RESOURCES_FOLDER"}})"))
+                             ->GetComponent<DynamicRawImage>();
+    picture->SetTextureName("Assets/Resources/Photo.png");
+    for (const bool enabled : {true, false, true}) {
+        picture->SetEnabled(enabled);
+        const Ref<Texture> shown = picture->image()->GetTexture();
+        EXPECT_EQ(shown ? shown->Name() : "", enabled ? "Photo" : "");
+    }
 }
 
 TEST_F(ImageByName, APictureThatCodeHasTakenOutlivesTheImagesThatShowedIt)

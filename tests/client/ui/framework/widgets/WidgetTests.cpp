@@ -190,6 +190,40 @@ TEST_F(Widgets, ASwapperFadesFromOneImageToTheNextAndRound)
     }
 }
 
+TEST_F(Widgets, ABounceGoesOnFromWhereItWasHiddenAndKeepsItsGround)
+{
+    const auto bounce = Show<Bounce>(R"({"offset": [0, 50], "Bounce": {}})");
+    const auto height = [&] { return bounce->GetTransform()->LocalPosition().y - 50; };
+    stage.Run(0.2);
+    const float hiddenAt = height();
+    EXPECT_GT(hiddenAt, 5);
+    bounce->SetEnabled(false);
+    stage.Run(0.2);
+    EXPECT_EQ(height(), hiddenAt);
+
+    bounce->SetEnabled(true);
+    std::vector<float> heights;
+    for (int frame = 0; frame < 150; ++frame) {
+        stage.Frame();
+        heights.push_back(height());
+    }
+    EXPECT_NEAR(std::ranges::min(heights), 0, 1);
+    EXPECT_NEAR(std::ranges::max(heights), 10, 1);
+}
+
+TEST_F(Widgets, TheTabKeyMovesRightThenDownAndStaysAtTheLast)
+{
+    Show(R"({"name": "Form", "TabInputHandler": {}, "children": [
+        {"name": "First", "size": 100, "Button": {}},
+        {"name": "Right", "size": 100, "offset": [200, 0], "Button": {}},
+        {"name": "Below", "size": 100, "offset": [200, -600], "Button": {}}]})");
+    Find<Button>("Form/First")->Select();
+    for (const char* selected : {"Right", "Below", "Below"}) {
+        stage.Play(InputScript().Press(Key::Tab));
+        EXPECT_EQ(EventSystem::Current()->Selected()->Name(), selected);
+    }
+}
+
 TEST_F(Widgets, AnOverrideThatIsAppliedTwiceIsStillUndoneAtOnce)
 {
     const auto shader = Show<OverrideShader>(R"({"name": "Buy", "template": "Button", "look": "Greyable"})");
