@@ -80,11 +80,17 @@ void MatchStage::Start(const MatchTerms& terms)
     EventManager::Raise(GameEvents::GameStatusChangedEvent(GameStatus::PLAYING_MATCH, true));
     SceneLoader::Load(record.fieldScene);
     MenuManager::Hide();
-    match = Scenes::FindComponent<MatchManager>();
-    match->NetRandom() = NetDeterministicRandomSources(terms.seed, match->NetRandom().SyncHint);
-    match->Bot->rand = vtRandom(terms.seed + 1'000'003);
-    Random() = RandomGenerator(terms.seed);
-    m_nerves = vtRandom(terms.seed * 7919 + 2'000'003);
+    Join(terms.seed);
+}
+
+void MatchStage::Join(int seed)
+{
+    if (!RunUntil([this] { return !!(match = Scenes::FindComponent<MatchManager>()); }))
+        throw Error("No match begins.");
+    match->NetRandom() = NetDeterministicRandomSources(seed, match->NetRandom().SyncHint);
+    match->Bot->rand = vtRandom(seed + 1'000'003);
+    Random() = RandomGenerator(seed);
+    m_nerves = vtRandom(seed * 7919 + 2'000'003);
     m_swingTime.reset();
     match->Ball->OnPitched.Add([this](float speed, Ref<PitchData> pitch) { PlanSwing(speed, *pitch); });
 }

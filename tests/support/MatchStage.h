@@ -36,6 +36,8 @@ public:
 
     // As matchmaking does. It returns with the field awake, and before its first frame.
     void Start(const MatchTerms& = {});
+    // Waits for a match against a bot that the game starts by itself, and takes the bat in it.
+    void Join(int seed = 1);
 
     // Each of these ends the test when it waits in vain.
     void AwaitPhase(MatchPhases);
