@@ -38,7 +38,7 @@ Tour::Story TilesDuring(OpsTuningType kind)
         const Ref<SceneObject> sheet = Instantiate(Templates::Parse(R"(
             {"look": "Canvas Backdrop", "Canvas": {"sortOrder": 200}, "children": [
               {"look": "Column", "at": "Fill", "inset": [24, 400], "ColumnLayout": {"spacing": 60}, "children": [
-                {"template": "SpecialEventTile"}, {"template": "ComingSoonTile"}, {"template": "GameModeTile"}]}]})"));
+                {"template": "SpecialEventTile"}, {"template": "ComingSoonTile"}]}]})"));
         for (const Ref<GameMenuWidget>& tile : sheet->GetComponentsInChildren<GameMenuWidget>())
             tile->Open();
     };

@@ -43,7 +43,7 @@ private:
                          (m_timerText, m_overrideShader, m_modeLocked, m_modeLockedText, m_rewardImages))
 };
 
-// The event that is running, or else the next one: the template SpecialEventTile.
+// The event that is running, or else the next one: the templates EventPage and SpecialEventTile.
 class SpecialGameEventButtonWidget : public ScheduledTile {
 public:
     virtual void _OnClick();
@@ -91,7 +91,7 @@ private:
                          (m_activeButtonDisplay))
 };
 
-// The rotating game mode: the template GameModeTile.
+// The rotating game mode: the template GameModePage.
 class SpecialGameModeButtonWidget : public ScheduledTile {
 public:
     void OnEventPlayButton();
