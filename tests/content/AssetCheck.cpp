@@ -43,6 +43,11 @@ const Listing kListings[] = {
     {"kitrules/SeasonPass/VisualKey", "#"},
     {"kitrules/Account/Country kitrules/**/Location? CountryVisualTuning/RegionVisuals/*/countriesInside/*",
      "CountryVisualTuning/**/Id?"},
+    {"gamemodes/GameModes/#", "GameModeTuning/gameModes/*/tuningId"},
+    {"battournament/Tournaments/*/VisualKey", "BatTournamentTuning/Visuals/*/Id"},
+    {"eliminationtournament/Tournaments/*/VisualKey", "EliminationTournamentTuning/Visuals/*/Id"},
+    // Each has a file of its own.
+    {"bosshunt/BossHunts/*/VisualKey seasontournaments/Seasons/*/VisualKey", "#"},
 };
 
 // The rows that code asks for by name.
@@ -78,10 +83,16 @@ constexpr auto kTerms =
     "AchievementsVisualTuning/achievementsVisual/*/descriptionLoc AttributeVisualTuning/**/highlightTextKey? "
     "CountryVisualTuning/**/countryNameLoc? kitrules/Cosmetics/Emotes/*/TextLoc "
     "UIVisualTuning/currency/currencies/*/LocId UIVisualTuning/rarity/rarities/*/LocTitle "
-    "UIVisualTuning/rarity/rarities/*/tokenLocTitle season_pass/NameLoc";
+    "UIVisualTuning/rarity/rarities/*/tokenLocTitle season_pass/NameLoc "
+    "*/eventFluffLocId? */eventThemeLocId? */eventBossNameLocId?";
 
 constexpr auto kTermsOfPictures =
-    "CrateVisualTuning/rewardVisuals/*/spriteAssetLoc CrateVisualTuning/rewardVisuals/*/spriteSmallLoc";
+    "CrateVisualTuning/rewardVisuals/*/spriteAssetLoc CrateVisualTuning/rewardVisuals/*/spriteSmallLoc "
+    "GameModeTuning/gameModes/*/eventIcon GameModeTuning/gameModes/*/hubScreenIcon "
+    "BatTournamentTuning/Visuals/*/eventBanner BatTournamentTuning/Visuals/*/eventIcon_Mini "
+    "EliminationTournamentTuning/Visuals/*/DisplayData/EventBanner "
+    "EliminationTournamentTuning/Visuals/*/DisplayData/EventHubButton "
+    "*/eventBanner? */eventButton? **/RewardDisplayImagesLoc?/*";
 
 constexpr auto kModels = "CardTuning/**/headMesh? CardTuning/**/bodyMesh? CardTuning/**/headMaterial? "
                          "EquipmentTuning/**/_equipmentMaterial? BatVisualTuning/batVisuals/*/_batMesh "

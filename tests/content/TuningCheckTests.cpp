@@ -156,6 +156,8 @@ const Damage kDamagesToTables[] = {
     {"BatVisualTuning/batVisuals/2/_icon", "\"oak_bat\"", "is no picture"},
     {"EquipmentTuning/Gloves/1/Description", "\"LOST\"", "has no text"},
     {"CrateVisualTuning/rewardVisuals/0/spriteSmallLoc", "\"MAX_TEXT\"", "names a picture"},
+    {"bosshunt/BossHunts/bosshunt_000/VisualKey", "\"boss_moose\"", "is not in #"},
+    {"boss_bear/FrontEndDisplayData/RewardDisplayImagesLoc/0", "\"Art/LOST\"", "names a picture"},
     {"WorldTuning/Worlds/1", kRemoved, "is not world/Worlds/1"},
 };
 
