@@ -29,6 +29,17 @@
 
 REGISTER_CLASS(ModeSelectScreen);
 
+namespace {
+
+// The screen has a back button of its own.
+void ShowPlayerInHeader()
+{
+    HeaderPanelWidget::Instance()->ForceShowBackButton(false);
+    HeaderPanelWidget::SetUserInfoWidgetVisible(true);
+}
+
+} // namespace
+
 void ModeSelectScreen::Show(bool focusOnVerses)
 {
     if (const Ref<ModeSelectScreen> screen = Open())
@@ -61,12 +72,12 @@ void ModeSelectScreen::OnRefresh()
 {
     GameMenu::OnRefresh();
     StartRoutine(CheckCallouts());
-    HeaderPanelWidget::Instance()->ForceShowBackButton(false);
+    ShowPlayerInHeader();
 }
 
 void ModeSelectScreen::SetupScreen(bool focusOnVerses)
 {
-    HeaderPanelWidget::Instance()->ForceShowBackButton(false);
+    ShowPlayerInHeader();
     m_eventCardPackWidget->SetActive(gamestate()->EventRewards().IsUnlocked());
     StartRoutine(CheckCallouts());
     audioEvents()->CheckAndStartMenuMusic();

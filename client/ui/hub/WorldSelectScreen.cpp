@@ -13,20 +13,17 @@
 #include "client/rules/economy/CrateFunctions.h"
 #include "client/rules/economy/EnergyFunctions.h"
 #include "client/rules/economy/TrophyFunctions.h"
-#include "client/session/BootFlow.h"
 #include "client/session/GameManager.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/NetworkConnectionManager.h"
-#include "client/session/QSDKManager.h"
+#include "client/session/RewardClaims.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/collection/MatchSetupScreen.h"
 #include "client/ui/crates/CardPackImageWidget.h"
 #include "client/ui/crates/OpenCrateScreen.h"
 #include "client/ui/events/BatTournamentPopupScreen.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
-#include "client/ui/framework/LoadingScreen.h"
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/TouchBlocker.h"
 #include "client/ui/framework/lists/ItemPanel.h"
@@ -71,15 +68,8 @@ void BootToTutorial()
     hub->BootToTutorial(true);
 }
 
-void OnWinTrackCrateOpened(bool success, const std::optional<GrantedRewards>& rewards, const std::string& /*error*/)
+void RevealWinTrackCrate(const std::optional<GrantedRewards>& rewards)
 {
-    GameServerManager::LoadGameState(false, false);
-    LoadingScreen::Hide();
-    if (!success) {
-        const ErrorDialog dialog{Localization::Get("NETWORK_ERROR_DIALOG_TITLE"),
-                                 Localization::Get("NETWORK_ERROR_DIALOG_MESSAGE"), &BootFlow::StartReboot};
-        return dialog.Show();
-    }
     if (!rewards)
         return;
     const std::string icon = GameServerManager::GetGameStateApi()->Crates().GetCrateIconAssetId(rewards->rewardId);
@@ -161,6 +151,8 @@ void WorldSelectScreen::OnRefresh()
 
 void WorldSelectScreen::OnBackPressed()
 {
+    if (m_worldRewardPopup->IsActiveSelf())
+        return CloseStadiumRewardPopup();
     // The header has counted down a fee that will not be paid now.
     if (m_inPresentation)
         HeaderPanelWidget::ResetEnergy();
@@ -357,8 +349,7 @@ void WorldSelectScreen::OnCollectWinTrackRewardClicked()
         return;
     m_winTrackCollectOverlay->SetActive(false);
     gamestate()->ExecuteCommand(CommandApi::Crates::ClaimWinTrackCrate{.worldIndex = m_currentWorldIndex});
-    LoadingScreen::Show(Localization::Get("HUB_SCREEN_CLAIM_SUPPORT_ITEMS"), false);
-    QSDKManager::WaitForPendingCrateOpenResult("ClaimWinTrackCrate", &OnWinTrackCrateOpened);
+    RewardClaims::AwaitRewards("ClaimWinTrackCrate", &RevealWinTrackCrate);
 }
 
 void WorldSelectScreen::AutoClaimWorldRewards()

@@ -1,10 +1,12 @@
 #include "client/match/engine/PreMatchData.h"
+#include "client/rules/core/tuning/EnergyTuningData.h"
 #include "client/rules/economy/CrateFunctions.h"
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/rules/economy/TrophyFunctions.h"
 #include "client/session/GameManager.h"
 #include "client/session/GameStateApi.h"
 #include "client/ui/collection/MatchSetupScreen.h"
+#include "client/ui/crates/OpenCrateScreen.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/hub/HubScreen.h"
@@ -13,6 +15,7 @@
 #include "client/ui/hub/WorldSelectScreen.h"
 #include "client/ui/hub/WorldUnlockProgressionScreen.h"
 #include "client/ui/hub/WorldUnlockedScreen.h"
+#include "client/ui/store/RefillEnergyPopup.h"
 #include "engine/controls/PageSnap.h"
 #include "engine/core/Scene.h"
 #include "tests/support/GameStage.h"
@@ -123,8 +126,34 @@ TEST_F(Worlds, ItOpensAtTheHighestWorldThatThePlayerCanPayFor)
     EXPECT_EQ(GameStage::State()->Trophies().GetHighestStadiumUnlocked(), 1);
 
     game.Tap("#playButton");
+    EXPECT_TRUE(Reaches<RefillEnergyPopup>());
     game.Run(2);
     EXPECT_FALSE(MatchSetupScreen::Instance());
+}
+
+TEST_F(Worlds, AFeeInCoinsOpensTheLineupAtOnceOrNotAtAll)
+{
+    std::const_pointer_cast<TuningData>(GameServerManager::Tuning())->energy->Enabled = false;
+    WorldSelectScreen::Show();
+    game.Tap("#playButton");
+    EXPECT_TRUE(IsOnTop<MatchSetupScreen>());
+
+    game.PressBack();
+    const int64_t coins = GameStage::State()->Currency().GetBalance("Regular");
+    RulesStage::Do("Debug_GrantCurrency", "Regular", std::to_string(-coins));
+    game.Tap("#playButton");
+    game.Run(2);
+    EXPECT_FALSE(IsOnTop<MatchSetupScreen>() || IsOnTop<RefillEnergyPopup>());
+}
+
+TEST_F(Worlds, BackClosesTheStadiumRewardBeforeTheScreen)
+{
+    WorldSelectScreen::Show();
+    WorldSelectScreen::Instance()->ShowWorldRewardPopup(1);
+    game.See("Great!");
+    game.PressBack();
+    game.SeeNo("Great!");
+    EXPECT_TRUE(IsOnTop<WorldSelectScreen>());
 }
 
 TEST_F(Worlds, AnUnknownWorldShowsTheFirstAndALockedOneCannotBePlayed)
@@ -162,8 +191,20 @@ TEST_F(Worlds, AFullWinTrackIsCollected)
     ASSERT_TRUE(GameStage::State()->Crates().CanClaimWinTrackCrate(1));
     WorldSelectScreen::Show(3);
     game.Tap("Collect");
-    game.SeeNo("Claiming your reward");
+    EXPECT_TRUE(Reaches<OpenCrateScreen>());
     EXPECT_FALSE(GameStage::State()->Crates().CanClaimWinTrackCrate(1));
+}
+
+TEST_F(Worlds, AWinTrackCrateThatGetsNoAnswerIsNotRevealed)
+{
+    Win(5);
+    WorldSelectScreen::Show();
+    game.See("Collect");
+    Plugin::CallQSDKFunction("DebugCommandError", "Client");
+    game.Tap("Collect");
+    game.See("Connection Lost");
+    EXPECT_FALSE(OpenCrateScreen::Instance());
+    EXPECT_FALSE(game.TakeErrors().empty());
 }
 
 TEST_F(Worlds, TrophiesAreCountedAndThenWaitForATap)
