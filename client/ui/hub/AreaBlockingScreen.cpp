@@ -79,9 +79,10 @@ Routine AreaBlockingScreen::WaitForRegistry()
 
 void AreaBlockingScreen::Begin(int step)
 {
-    m_currentStep = step;
-    Owner()->SetActive(step != kNotInWalk);
-    if (step != kNotInWalk)
+    // The step comes from the save.
+    m_currentStep = step >= 0 && step < std::ssize(Screens) ? step : kNotInWalk;
+    Owner()->SetActive(m_currentStep != kNotInWalk);
+    if (m_currentStep != kNotInWalk)
         StartRoutine(Initialize());
 }
 

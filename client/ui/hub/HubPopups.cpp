@@ -188,9 +188,14 @@ void AskAboutDeepLink()
 
 } // namespace
 
+// A hub that is covered before its next frame cannot drop its chain, and must not run it at the next visit.
 void HubScreen::Queue(std::function<void()> entry)
 {
-    QueueAction(std::move(entry), false);
+    const auto run = [this, visit = m_visit, entry = std::move(entry)] {
+        if (visit == m_visit)
+            entry();
+    };
+    QueueAction(run, false);
 }
 
 void HubScreen::QueuePopups()
@@ -223,8 +228,8 @@ void HubScreen::QueuePopups()
     Queue(ShowMetagameRewards);
     Queue(ShowRewardMessage);
     Queue(ShowMultiDayReward);
-    Queue([this] { StartClaiming(PendingCratesCheck()); });
-    Queue([this] { StartClaiming(PendingRewardsCheck(true)); });
+    Queue(PendingCratesCheck);
+    Queue([this] { PendingRewardsCheck(true); });
     Queue(AskAboutDeepLink);
     Queue([this] { ShowBankButton(); });
 }

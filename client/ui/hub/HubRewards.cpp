@@ -19,6 +19,7 @@
 #include "client/ui/crates/OpenCrateScreen.h"
 #include "client/ui/crates/RecoverPickItemPopup.h"
 #include "client/ui/framework/GenericPopupScreen.h"
+#include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/LoadingScreen.h"
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/hub/HubScreen.h"
@@ -49,21 +50,6 @@ GameState Player()
     return GameServerManager::GetGameStateApi();
 }
 
-Routine AwaitPick(std::string pendingRewardId, ClaimResult& claim)
-{
-    const auto pick = std::make_shared<std::optional<ClaimResult>>();
-    const RecoverPickItemPopup::OnPickRewardCallback onPick = [pick](const std::string&, const ClaimResult& result) {
-        *pick = result;
-    };
-    const PendingReward choice = Player()->PendingRewards().GetPendingRewardData(pendingRewardId).value();
-    if (choice.choiceBats.empty())
-        RecoverPickItemPopup::ShowCards(pendingRewardId, choice.choiceCards.at(0), onPick);
-    else
-        RecoverPickItemPopup::ShowBats(pendingRewardId, choice.choiceBats.front(), onPick);
-    co_await Until([&] { return pick->has_value(); });
-    claim = **pick;
-}
-
 Routine RestartMenuSystemAfter(Sequence presentation)
 {
     co_await presentation;
@@ -85,12 +71,55 @@ void Reveal(const GrantedRewards& rewards, const std::string& crateKey, const Re
                           PendingRewardType::NoType);
 }
 
+// Not so the ad pass, which is only a flag.
+bool HasSomethingToShow(const QSDKManager::Rewards& rewards)
+{
+    return rewards && (!rewards->Empty() || !rewards->boosts.empty());
+}
+
+void AnnounceCurrency(CurrencyType type, int64_t amount, const std::string& messageKey)
+{
+    // These are the counters of the hub's header.
+    if (type == CurrencyType::Regular || type == CurrencyType::Premium || type == CurrencyType::Energy)
+        CoinRewardPopupScreen::Show(amount, HeaderPanelWidget::GetCurrencyWidget(type), messageKey);
+    else
+        CoinRewardPopupScreen::Show(type, amount, messageKey);
+}
+
 void Present(const GrantedRewards& rewards, const std::string& messageKey)
 {
-    if (!rewards.IsOnlyCurrency())
+    if (!rewards.IsOnlyCurrency() || !rewards.boosts.empty())
         return Reveal(rewards, rewards.rewardId, &OnCollectedSupportItems);
     for (const auto& [key, amount] : rewards.currency)
-        CoinRewardPopupScreen::Show(ParseEnum<CurrencyType>(key), amount, messageKey);
+        AnnounceCurrency(ParseEnum<CurrencyType>(key), amount, messageKey);
+}
+
+// It presents with the answer itself. A frame later the hub's next chain could already have opened something else.
+void AwaitClaim(const std::string& reason, const std::string& pendingRewardId, const PendingReward& source,
+                const std::string& messageKey)
+{
+    RewardClaims::AwaitRewards(reason, [=](const QSDKManager::Rewards& rewards) {
+        Analytics::claimPendingReward(pendingRewardId, rewards);
+        if (!HasSomethingToShow(rewards))
+            return;
+        if (source.crateKey.empty())
+            Present(*rewards, messageKey);
+        else
+            Reveal(*rewards, source.crateKey, &OpenCrateScreen::ReturnToHubAfterComplete);
+    });
+}
+
+void OfferChoice(const std::string& pendingRewardId, const std::string& messageKey)
+{
+    const auto onPick = [=](const std::string&, const ClaimResult& claim) {
+        if (claim.rewardSource)
+            AwaitClaim("ClaimPendingChoiceReward", pendingRewardId, *claim.rewardSource, messageKey);
+    };
+    const PendingReward choice = Player()->PendingRewards().GetPendingRewardData(pendingRewardId).value();
+    if (choice.choiceBats.empty())
+        RecoverPickItemPopup::ShowCards(pendingRewardId, choice.choiceCards.at(0), onPick);
+    else
+        RecoverPickItemPopup::ShowBats(pendingRewardId, choice.choiceBats.front(), onPick);
 }
 
 void ReportAppRequests()
@@ -103,50 +132,28 @@ void ReportAppRequests()
 
 } // namespace
 
-void HubScreen::StartClaiming(Routine check)
-{
-    m_claiming.Stop();
-    m_claiming = StartRoutine(std::move(check));
-}
-
-Routine HubScreen::PendingCratesCheck()
+void HubScreen::PendingCratesCheck()
 {
     if (!Player()->Crates().HasPendingCrates())
-        co_return;
+        return;
     Player()->ExecuteCommand(CommandApi::Crates::ActuallyOpenPendingCrates{});
-    QSDKManager::Rewards rewards;
-    co_await RewardClaims::AwaitGrant("ActuallyOpenPendingCrates", rewards);
-    if (rewards && !rewards->Empty())
-        Present(*rewards, kPurchaseMessage);
+    RewardClaims::AwaitRewards("ActuallyOpenPendingCrates", [](const QSDKManager::Rewards& rewards) {
+        if (HasSomethingToShow(rewards))
+            Present(*rewards, kPurchaseMessage);
+    });
 }
 
-// It ends with its first presentation, whose closing starts the chain, and so this, again.
-Routine HubScreen::PendingRewardsCheck(bool checkForSupportIfFail)
+// One at a time: the end of each starts the chain, and so this, again.
+void HubScreen::PendingRewardsCheck(bool checkForSupportIfFail)
 {
     for (const auto& [type, messageKey] : kClaims) {
         const std::vector<std::string> ids = Player()->PendingRewards().GetPendingRewardsByType(type);
         if (ids.empty())
             continue;
-        const bool isChoice = type == PendingRewardType::ChoiceReward;
-        ClaimResult claim;
-        if (isChoice)
-            co_await AwaitPick(ids.front(), claim);
-        else
-            claim = Player()->ClaimPendingReward(ids.front());
-        if (!claim.rewardSource)
-            continue;
-
-        QSDKManager::Rewards rewards;
-        const std::string reason = isChoice ? "ClaimPendingChoiceReward" : "ClaimPendingReward";
-        co_await RewardClaims::AwaitGrant(reason, rewards);
-        Analytics::claimPendingReward(ids.front(), rewards);
-        if (!rewards)
-            continue;
-        if (claim.rewardSource->crateKey.empty())
-            Present(*rewards, messageKey);
-        else
-            Reveal(*rewards, claim.rewardSource->crateKey, &OpenCrateScreen::ReturnToHubAfterComplete);
-        co_return;
+        if (type == PendingRewardType::ChoiceReward)
+            return OfferChoice(ids.front(), messageKey);
+        if (const auto source = Player()->ClaimPendingReward(ids.front()).rewardSource)
+            return AwaitClaim("ClaimPendingReward", ids.front(), *source, messageKey);
     }
     if (checkForSupportIfFail)
         CheckForSupportItems();
@@ -189,25 +196,25 @@ void HubScreen::OnClaimSupportItems(bool success)
     if (Player()->Social().HasAppRequestMessages())
         ReportAppRequests();
     Player()->ExecuteCommand(CommandApi::ConsumeSupportItems{});
-    StartClaiming(PendingRewardsCheck(false));
+    PendingRewardsCheck(false);
 }
 
 void HubScreen::PurchaseAdPass()
 {
     audioEvents()->buttonMed.Play();
     const auto onPurchased = [this](const PendingReward::IAPResult& purchase) {
-        StartClaiming(ClaimAdPass(purchase.pendingRewardId));
+        ClaimAdPass(purchase.pendingRewardId);
     };
     ConfirmPurchasePopupScreen::Show(Player()->IAPs().GetIAPProduct(Player()->Ads().AdPassOfferID()), {},
                                      {this, onPurchased});
 }
 
-Routine HubScreen::ClaimAdPass(std::string pendingRewardId)
+void HubScreen::ClaimAdPass(const std::string& pendingRewardId)
 {
-    if (!Player()->ClaimPendingReward(pendingRewardId).rewardSource)
-        co_return;
-    QSDKManager::Rewards rewards;
-    co_await RewardClaims::AwaitGrant("ClaimPendingReward", rewards);
-    m_adPassButton->SetActive(false);
-    audioEvents()->hubScreen.iapSuccessconfetti.Play();
+    const auto onGranted = [this](const QSDKManager::Rewards&) {
+        m_adPassButton->SetActive(false);
+        audioEvents()->hubScreen.iapSuccessconfetti.Play();
+    };
+    if (Player()->ClaimPendingReward(pendingRewardId).rewardSource)
+        RewardClaims::AwaitRewards("ClaimPendingReward", {this, onGranted});
 }

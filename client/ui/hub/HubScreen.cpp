@@ -159,6 +159,7 @@ void HubScreen::OnApplicationPaused(bool paused)
 
 void HubScreen::Init()
 {
+    ++m_visit;
     GameManager::Instance()->preMatchData->Reset();
     UpdateDailyState();
     if (!Tutorial::IsActive() || Tutorial::GetMatchCount() >= kScriptedMatches)

@@ -66,10 +66,9 @@ private:
     Routine PegballAd();
 
     // HubRewards.cpp
-    void StartClaiming(Routine);
-    Routine PendingCratesCheck();
-    Routine PendingRewardsCheck(bool checkForSupportIfFail);
-    Routine ClaimAdPass(std::string pendingRewardId);
+    static void PendingCratesCheck();
+    void PendingRewardsCheck(bool checkForSupportIfFail);
+    void ClaimAdPass(const std::string& pendingRewardId);
     void CheckForSupportItems();
     void OnCheckForSupportItems(bool success, bool hasItems, bool hasUpdates);
     void ClaimSupportItems();
@@ -93,6 +92,7 @@ private:
     Ref<SceneObject> m_debugButton;
     bool m_debugSkipPopups = false;
 
+    int m_visit = 0;
     bool m_hasShownEventUnlockScreen = false;
     bool m_energyUpdateCheck = false;
     // The loss is booked at once, and its message may have to wait behind other popups.
@@ -101,7 +101,6 @@ private:
     bool m_blockingCallout = false;
     RoutineHandle m_seasonResults;
     RoutineHandle m_pegballCountdown;
-    RoutineHandle m_claiming;
 
     BOOST_DESCRIBE_CLASS(HubScreen, (GameMenu),
                          (OnPlayButton, OnWorldDetailsButton, OnClickSetttingsButton, OpenSeasonPassScreen,

@@ -1,19 +1,36 @@
 #include "client/audio/AudioSettings.h"
+#include "client/common/CoroutineManager.h"
+#include "client/common/events/BootEvents.h"
 #include "client/rules/competition/MatchFunctions.h"
+#include "client/rules/competition/OpScheduler.h"
+#include "client/rules/core/OpsTuningType.h"
+#include "client/rules/core/commands/DebugCommands.h"
+#include "client/rules/core/commands/SeasonTournamentCommands.h"
+#include "client/rules/economy/BatFunctions.h"
 #include "client/rules/economy/CurrencyFunctions.h"
-#include "client/rules/economy/PendingRewardsFunctions.h"
+#include "client/rules/economy/StoreFunctions.h"
 #include "client/services/links/DeepLinkManager.h"
+#include "client/session/BootFlow.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/QSDKManager.h"
+#include "client/ui/crates/OpenCrateScreen.h"
+#include "client/ui/framework/CurrencyHeaderWidget.h"
+#include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/hub/AreaBlockingScreen.h"
 #include "client/ui/hub/CalloutManager.h"
 #include "client/ui/hub/CalloutScreen.h"
 #include "client/ui/hub/HubScreen.h"
+#include "client/ui/hub/HubScreenWidgets.h"
+#include "client/ui/hub/RoutineTaskManager.h"
+#include "client/ui/hub/SettingsScreen.h"
+#include "client/ui/hub/WorldDetailsScreen.h"
+#include "client/ui/social/ChatInterface.h"
 #include "engine/base/Files.h"
 #include "engine/device/Application.h"
 #include "engine/device/Preferences.h"
 #include "engine/localisation/Translations.h"
+#include "engine/text/Text.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/RulesStage.h"
 
@@ -38,29 +55,71 @@ void PlaySixMatches(GameStage& game)
     RulesStage::Do("SetHighestUnlockedStadium");
 }
 
-// Only a server, or a hand in the save, sends messages to all players. They arrive with the next start.
-void SendGlobalMessages(const std::string& messages)
+// Only a server, or a hand in the save, leaves such things for a player. They arrive with the next start.
+void PutIntoSave(const char* part, const char* section, const std::string& json)
 {
     const Files::Path file =
         Files::Path(Engine::Current().Settings().dataFolder) / "saves/teams" / (QSDKManager::GetTeamId() + ".json");
-    const std::string text(AsText(Files::ReadBytes(file)));
-    Json save = Json::Parse(text).At("Content");
-    save.Find("KitData")->Set("Inbox", Json::Parse(messages));
+    Json save = Json::Parse(AsText(Files::ReadBytes(file)));
+    if (save.Find("Content"))
+        save = Json(save.At("Content"));
+    save.Find(part)->Set(section, Json::Parse(json));
     std::ofstream(file) << save.ToText();
 }
 
+void PutPendingRewards(const std::string& entries)
+{
+    PutIntoSave("GameData", "PendingRewards", R"({"pending": [)" + entries + "]}");
+}
+
+// Past the announcement of the game mode, so that only what the test adds is waiting.
+void BecomeARegular(GameStage& game)
+{
+    PlaySixMatches(game);
+    RulesStage::Do("ViewedBossHuntEventUnlocked", "GameMode");
+}
+
+int64_t Balance(const char* currency)
+{
+    return GameStage::State()->Currency().GetBalance(currency);
+}
+
+void WatchTheReveal(GameStage& game)
+{
+    ASSERT_TRUE(game.RunUntil([] { return TopScreen() == "OpenCrateScreen"; }, 5)) << TopScreen();
+    ASSERT_TRUE(game.RunUntil([] {
+        OpenCrateScreen::Instance()->OnClaimClick();
+        return TopScreen() != "OpenCrateScreen";
+    }));
+    if (TopScreen() == "CardUpgradePromptScreen")
+        game.PressBack();
+}
+
+void ExpectCalm(GameStage& game)
+{
+    game.Run(2);
+    EXPECT_FALSE(game.RunUntil([] { return TopScreen() != "HubScreen"; }, 2)) << TopScreen();
+    EXPECT_TRUE(game.CanTap("PLAY"));
+}
+
+// Each popup holds back all that follow it, so one that came early or twice would end the story.
 TEST(Hub, WithEverythingPendingThePopupsComeInOrderEachOnceAndThenItIsCalm)
 {
     GameStage game(Player::Calm);
     PlaySixMatches(game);
-    const int64_t gems = game.State()->Currency().GetBalance("Premium");
+    const int64_t gems = Balance("Premium");
+    RulesStage::Do("Debug_GrantCards", "Pitcher7", 1);
+    RulesStage::Do("Debug_GrantCards", "Pitcher2", 1);
+    RulesStage::Do("Debug_GrantCurrency", "RookieToken", "1");
     RulesStage::Do("ClaimSocialFollowReward");
     RulesStage::Do("Debug_StartMatch", 1, "default_bat", "");
-    SendGlobalMessages(R"([
+    PutIntoSave("KitData", "Inbox", R"([
         {"MsgId": "a", "ReadStatus": false, "Payload": {"Category": "Global", "Title": "Opening Day", "Body": "Have some gems!",
          "Parameters": {"ShowInHub": true, "ConfirmButton": "Thanks", "Rewards": {"currency": {"Premium": 7}}}}},
         {"MsgId": "b", "ReadStatus": false, "Payload": {"Category": "Global", "Title": "Rain Delay", "Body": "Back soon.",
          "Parameters": {"ShowInHub": true, "CancelButton": "Whatever"}}}])");
+    PutIntoSave("GameData", "PendingCrates", R"({"Crates": [{"crate_key": "bronze", "division": 1}]})");
+    PutIntoSave("GameData", "SupportItems", R"({"Grants": [{"Currency": {"Premium": 100}}]})");
     game.Restart();
     DeepLinkManager::Instance()->PendingEventId = "settings";
 
@@ -69,25 +128,147 @@ TEST(Hub, WithEverythingPendingThePopupsComeInOrderEachOnceAndThenItIsCalm)
     game.Run(2);
     game.Tap("#ModeUnlockedScreen");
     game.See("Match Lost");
-    EXPECT_EQ(game.State()->Match().Losses(), 1);
     game.Tap("OK");
+    game.See("Meet Uma Garnet");
+    game.Tap("Tap to continue");
+    game.Tap("Surprise Me");
     game.See("Opening Day");
     game.Tap("Thanks");
     game.See("Rain Delay");
     game.Tap("Whatever");
-    ASSERT_TRUE(game.RunUntil([&] { return game.State()->Currency().GetBalance("Premium") == gems + 7 + 10; }));
-    ASSERT_TRUE(game.RunUntil([] { return TopScreen() != "LoadingScreen"; }));
-    game.Run(1);
-    if (TopScreen() == "CoinRewardPopupScreen")
-        game.PressBack();
+    WatchTheReveal(game);
+    game.See("Thanks for being part of the team!");
+    game.Tap("Collect");
     game.See("Follow the Link?");
     game.Tap("OK");
     game.See("Low camera");
     game.PressBack();
+    game.See("Our support team has sent you something!");
+    game.Tap("OK");
+    game.See("A gift from our support team.");
+    game.Tap("Collect");
 
-    game.Run(5);
-    EXPECT_EQ(TopScreen(), "HubScreen");
+    ExpectCalm(game);
     EXPECT_EQ(game.State()->Match().Losses(), 1);
+    EXPECT_GE(Balance("Premium"), gems + 7 + 10 + 100);
+}
+
+TEST(Hub, AChainThatHadNoFrameToRunDoesNotOvertakeWhatOthersQueue)
+{
+    GameStage game(Player::Calm);
+    BecomeARegular(game);
+    DeepLinkManager::Instance()->PendingEventId = "settings";
+    HubScreen::Show();
+    WorldDetailsScreen::Show(1);
+    game.Run(1);
+    HubScreen::QueueShowAction([] { SettingsScreen::Show(); }, true);
+
+    game.PressBack();
+    game.Run(1);
+    EXPECT_EQ(TopScreen(), "SettingsScreen");
+    game.PressBack();
+    game.See("Follow the Link?");
+}
+
+TEST(Hub, PresentsEachPendingRewardAsWhatItIs)
+{
+    GameStage game(Player::Calm);
+    BecomeARegular(game);
+    const int64_t coins = Balance("Regular");
+    PutPendingRewards(R"(
+        {"id": "pick", "type": 8192, "crateKey": "", "choiceBats": [{"choice1": "comet_bat", "choice2": "thunder_bat", "amount": 2}]},
+        {"id": "mixed", "type": 32, "crateKey": "", "currency": {"Regular": 30}, "bats": {"maple_bat": 1}},
+        {"id": "purse", "type": 2, "crateKey": "", "currency": {"Regular": 70, "SeasonTicket": 13}},
+        {"id": "ad_pass", "type": 2, "crateKey": ""})");
+    game.Restart();
+
+    game.See("70");
+    game.Run(2);
+    const auto counter = HeaderPanelWidget::GetCoinsWidget()->Owner()->FindChild("currencyText")->GetComponent<Text>();
+    EXPECT_EQ(counter->GetText(), std::to_string(Balance("Regular") - 70));
+    game.Tap("Collect");
+    game.Run(1);
+    game.Tap("Collect");
+    WatchTheReveal(game);
+    game.See("Pick One");
+    game.Tap("#option2");
+    WatchTheReveal(game);
+
+    ExpectCalm(game);
+    EXPECT_EQ(game.State()->Bats().GetBatCount("thunder_bat"), 2);
+    EXPECT_EQ(counter->GetText(), std::to_string(coins + 100));
+}
+
+TEST(Hub, AFailedClaimPresentsNothingAndTheRewardSurvivesTheReboot)
+{
+    GameStage game(Player::Calm);
+    BecomeARegular(game);
+    const int64_t gems = Balance("Premium");
+    RulesStage::Do("ClaimSocialFollowReward");
+    Plugin::CallQSDKFunction("DebugCommandError", "Client");
+    HubScreen::Show();
+    game.See("Connection Lost");
+    game.Run(2);
+    EXPECT_FALSE(game.Sees("Collect"));
+    EXPECT_FALSE(game.TakeErrors().empty());
+
+    game.Tap("OK");
+    game.Run(1);
+    game.AwaitBoot();
+    EXPECT_TRUE(game.RunUntil([&] { return Balance("Premium") == gems + 10; }, 5));
+}
+
+TEST(Hub, ItsTilesSitOutASilentReboot)
+{
+    GameStage game(Player::Calm);
+    const auto tiles = HubScreen::Instance()->Owner()->GetComponentInChildren<HubScreenWidgets>();
+    BootFlow::RefreshingAttempt();
+    ASSERT_TRUE(game.RunUntil([&] {
+        tiles->BuildSpecialOfferWidgets();
+        return BootFlow::BootComplete;
+    }));
+    ExpectCalm(game);
+}
+
+TEST(RoutineRefresh, RenewsTheCardOffersUntilTheInterfaceRestartsHoweverOftenItWasStarted)
+{
+    GameStage game(Player::Calm, "Development");
+    const auto areRenewedNextDay = [&] {
+        game.Wait(TimeSpan::FromDays(1));
+        game.Run(1.5);
+        return !game.State()->Store().ShouldResetCardOffers();
+    };
+    RoutineTaskManager::OnBootComplete();
+    EXPECT_TRUE(areRenewedNextDay());
+    EventManager::Raise(GameEvents::RestartUIEvent());
+    EXPECT_FALSE(areRenewedNextDay());
+}
+
+TEST(RoutineRefresh, PresentsASeasonsRoundOnlyWhenItsFinalisationWasAnswered)
+{
+    using namespace GameServer;
+    for (const bool fails : {false, true}) {
+        GameStage game(Player::Rich);
+        WorldDetailsScreen::Show(1);
+        const OpEventInfo season = OpScheduler({}, {}).GetNextUpcomingEventMode(OpsTuningType::SeasonTournament);
+        game.Wait(OpScheduler::GetEventTimeLeftToStart(season));
+        ASSERT_TRUE(game.State()->ExecuteCommand(CommandApi::SeasonTournament::CreateSeasonTournament{
+            .difficultyKey = "Pro", .tournamentTuningKey = season.modeKey}));
+        game.State()->ExecuteCommand(
+            CommandApi::Debug_PlayMatch{.result = MatchResult::Win, .divisionIndex = 2, .opKey = season.modeKey});
+        int presentations = 0;
+        CoroutineManager::StartCoroutine(RoutineTaskManager::CheckForSeasonTournamentResults([&] { ++presentations; }));
+        game.Run(1.5);
+        EXPECT_EQ(presentations, 0);
+
+        game.Wait(TimeSpan::FromDays(3));
+        if (fails)
+            Plugin::CallQSDKFunction("DebugCommandError", "Client");
+        game.Run(3);
+        EXPECT_EQ(presentations, fails ? 0 : 1);
+        EXPECT_EQ(game.Sees("Connection Lost"), fails);
+        EXPECT_EQ(game.TakeErrors().empty(), !fails);
+    }
 }
 
 TEST(Hub, LeavesTheCalmAndTheRichInPeace)
@@ -103,20 +284,32 @@ TEST(Hub, LeavesTheCalmAndTheRichInPeace)
 
 TEST(Settings, TakeEffectAtOnceAndLast)
 {
+    const struct {
+        std::string toggle;
+        bool (*isOn)();
+        bool atFirst;
+    } settings[] = {
+        {"#musicToggle", [] { return AudioSettings::Music.IsEnabled(); }, true},
+        {"#soundFxToggle", [] { return AudioSettings::SoundFx.IsEnabled(); }, true},
+        {"#vibrationToggle", [] { return AudioSettings::Vibration.IsEnabled(); }, false},
+        {"#profanityToggle", [] { return ChatInterface::ProfanityFilter.IsEnabled(); }, true},
+        {"#cameraToggle", [] { return Preferences::GetBool("UseLowCamera"); }, false},
+    };
     GameStage game(Player::Calm);
-    game.Tap("#settingsButton");
-    game.Tap("#musicToggle");
-    game.Tap("#cameraToggle");
+    // After the restart a tap turns each back, which it does only if its switch began where it was left.
+    for (const bool areChanged : {false, true}) {
+        game.Tap("#settingsButton");
+        game.Run(0.5);
+        for (const auto& [toggle, isOn, atFirst] : settings) {
+            EXPECT_EQ(isOn(), atFirst != areChanged) << toggle;
+            game.Tap(toggle);
+            EXPECT_EQ(isOn(), atFirst == areChanged) << toggle;
+        }
+        if (!areChanged)
+            game.Restart();
+    }
     game.Tap("Copy");
-    EXPECT_FALSE(AudioSettings::Music.IsEnabled());
     EXPECT_EQ(Application::ClipboardText(), QSDKManager::GetTeamDocValue("PrivateCode"));
-
-    game.Restart();
-    game.Tap("#settingsButton");
-    game.Run(1);
-    EXPECT_FALSE(AudioSettings::Music.IsEnabled());
-    EXPECT_TRUE(AudioSettings::SoundFx.IsEnabled());
-    EXPECT_TRUE(Preferences::GetBool("UseLowCamera"));
 }
 
 TEST(Settings, AskAboutANewLanguageInThatLanguage)
@@ -190,6 +383,8 @@ TEST(AreaBlockingWalk, OpensOneScreenAfterAnotherAndEndsAfterTheLast)
 {
     GameStage game(Player::Calm);
     const Ref<AreaBlockingScreen> walk = AreaBlockingScreen::Instance();
+    EXPECT_FALSE(walk->IsActiveAndEnabled());
+    walk->Begin(-7);
     EXPECT_FALSE(walk->IsActiveAndEnabled());
     walk->Screens = {{"HubScreen"}, {"SettingsScreen"}, {"Back"}, {"StoreScreen"}, {"HubScreen"}};
     walk->Begin(0);
