@@ -417,6 +417,7 @@ void CheckCrates(Inspection& tuning)
         for (const Entry& rarity : tuning.All(crate, "Rewards/Cards/Random/#")) {
             const auto first = firstWorlds.find(rarity.Text());
             tuning.Require(first != firstWorlds.end() && first->second <= world, rarity, "has no card to draw");
+            tuning.Require(rarity.Text() != "BEGINNER", rarity, "draws cards that cannot be upgraded");
         }
         for (const Entry& range : tuning.All(crate, "Rewards/CurrencyRandom/* Rewards/**/Grant?"))
             tuning.Require(tuning.One(range, "0").Number() <= tuning.One(range, "1").Number(), range,

@@ -108,6 +108,7 @@ const Damage kDamages[] = {
     {"crates/MatchWin/DropRates", "[[0, \"silver\"]]", "has no weight"},
     {"crates/Crates/free_1/Rewards/CurrencyRandom/Regular", "[9, 1]", "minimum above"},
     {"crates/Crates/free_1/Rewards/Cards/Random/LEGENDARY", "1", "has no card to draw"},
+    {"crates/Crates/free_1/Rewards/Cards/Random/BEGINNER", "1", "cannot be upgraded"},
 
     {"store/BatOffers/Bats/0", "\"default_bat\"", "is not in bats/BatConsumables"},
     {"bats/BatConsumables/aimassist_bat/StatLevels/Luck", "1", "is not in bats/BatBoosts"},
