@@ -7,10 +7,7 @@
 // The player's season.
 class SeasonTournamentScreen {
 public:
-    static void Show(const std::string& /*eventKey*/, const std::string& /*eventId*/, GameServer::OpsTuningType)
-    {
-        NotYetBuilt("SeasonTournamentScreen.Show");
-    }
+    static void Show(const std::string& /*eventKey*/, const std::string& /*eventId*/, GameServer::OpsTuningType);
 };
 
 // Explains the season, and lets a newcomer enter.

@@ -1,13 +1,9 @@
 #pragma once
 
-#include "client/common/NotYetBuilt.h"
 #include "client/rules/core/CurrencyDict.h"
 
 // Offers the smallest pack of gems that covers a price.
 class PremiumCurrencyOfferPopupScreen {
 public:
-    static void Show(const GameServer::CurrencyDict& /*currencyRequired*/)
-    {
-        NotYetBuilt("PremiumCurrencyOfferPopupScreen.Show");
-    }
+    static void Show(const GameServer::CurrencyDict& currencyRequired);
 };
