@@ -85,6 +85,21 @@ Tween ScaleIn(Ref<Transform> part)
     return Tweens::Scale(part, 1, 0.3f).With(Ease::OutBack);
 }
 
+// A pot shows only while it holds something.
+Tween Fill(Ref<MatchPotWidget> pot, int64_t amount)
+{
+    if (amount > 0)
+        ScaleIn(pot->GetTransform());
+    return AnimateMatchPot(pot, 0, amount);
+}
+
+void PutAway(Ref<MatchPotWidget> pot)
+{
+    Tweens::Scale(pot->GetTransform(), 0, 0.2f).With(Ease::InBack).OnComplete(pot.Get(), [pot] {
+        pot->Owner()->SetActive(false);
+    });
+}
+
 Ref<DynamicImageSlamPresentation> CopyOf(Ref<DynamicImageSlamPresentation> model)
 {
     return Instantiate(model, model->Owner()->Parent());
@@ -139,20 +154,27 @@ Routine MatchResultsScreen::PresentRewards()
 
 void MatchResultsScreen::PreparePresentation()
 {
-    for (const Ref<Component>& part :
-         std::initializer_list<Ref<Component>>{m_dynamicCurrencyHeader, m_smallCardPackTarget, m_effects, m_batEffects,
-                                               m_explosionParticleEffect, m_tapToContinueText, m_bonusRewardButtons})
+    for (const Ref<Component>& part : std::initializer_list<Ref<Component>>{
+             m_dynamicCurrencyHeader, m_smallCardPackTarget, m_effects, m_batEffects, m_explosionParticleEffect,
+             m_tapToContinueText, m_bonusRewardButtons, m_matchPotWidget, m_famePotWidget})
         part->Owner()->SetActive(false);
     if (m_landedCrate)
         m_landedCrate->Destroy();
-    m_smallCardPackTarget->Owner()->Parent()->SetActive(m_results.matchWinCrateReward.has_value());
+    m_smallCardPackTarget->Owner()->Parent()->SetActive(false);
     m_crateNameText->SetText("");
     m_matchPotWidget->Init();
+    ShowPlayersPot(Coins(m_results) > 0);
+    m_scorePanel->GetOpponentScoreBox()->ShowMatchPotWidget(Coins(m_opponentResults) > 0);
+}
+
+void MatchResultsScreen::ShowPlayersPot(bool hasCoins)
+{
+    m_scorePanel->GetUserScoreBox()->ShowMatchPotWidget(hasCoins);
+    m_encouragement->SetActive(!hasCoins && !m_postMatchData->victory());
 }
 
 void MatchResultsScreen::PrepareRace(bool isRacing)
 {
-    m_famePotWidget->Owner()->SetActive(isRacing && AmountOf(CurrencyType::Fame, m_results) > 0);
     m_bigSwingRaceWidget->Owner()->SetActive(isRacing);
     m_batBonusWidget->Owner()->SetActive(false);
     if (!isRacing)
@@ -198,12 +220,12 @@ Routine MatchResultsScreen::PresentCoins(int64_t fame)
     if (fame > 0) {
         Tweens::MoveAnchored(m_bigSwingRaceWidget->GetRectTransform(), Axes::Y(-25), 0.3f);
         co_await Seconds{0.3f};
-        AnimateMatchPot(m_famePotWidget, 0, fame);
+        Fill(m_famePotWidget, fame);
     }
     const Ref<BankButton> bank = BankButton::Instance();
     if (bank)
         bank->Show(nullptr, 0.5f, false, false);
-    co_await AnimateMatchPot(m_matchPotWidget, 0, Coins(m_results) + Coins(m_opponentResults));
+    co_await Fill(m_matchPotWidget, Coins(m_results) + Coins(m_opponentResults));
     co_await Seconds{0.3f};
 
     const bool paysIntoBank = bank && bank->IsShowing();
@@ -225,6 +247,8 @@ Routine MatchResultsScreen::PresentCoins(int64_t fame)
     if (paysIntoBank)
         bank->Hide(false);
     co_await toRace;
+    PutAway(m_matchPotWidget);
+    PutAway(m_famePotWidget);
 }
 
 Tween MatchResultsScreen::AnimateCoins(const ScoreBox& box, int64_t target, int64_t start, bool drain)
@@ -276,12 +300,14 @@ Routine MatchResultsScreen::OfferBonusReward()
     if (m_videoCoins < 1)
         co_return;
 
-    AnimateMatchPot(m_matchPotWidget, 0, m_videoCoins);
+    ShowPlayersPot(true);
+    Fill(m_matchPotWidget, m_videoCoins);
     co_await Seconds{0.3f};
     // A bat's bonus has its own step, after this one.
     const int64_t shown = CoinsBeforeBatBonus(m_results);
     Sounds().matchPotTally.Play();
     co_await AnimateCoins(*m_scorePanel->GetUserScoreBox(), shown + m_videoCoins, shown, true);
+    PutAway(m_matchPotWidget);
 }
 
 void MatchResultsScreen::LabelBonusOffer()
@@ -361,6 +387,7 @@ Routine MatchResultsScreen::AnimateRewardCrate(std::string crateKey)
 
     const Ref<DynamicImageSlamPresentation> slam = CopyOf(m_effects);
     m_landedCrate = slam->Owner();
+    m_smallCardPackTarget->Owner()->Parent()->SetActive(true);
     slam->SetSprite(Localization::Get(visual->spriteAssetLoc));
     visual->stinger.Play();
     co_await slam->StartTweenPresentation(true);

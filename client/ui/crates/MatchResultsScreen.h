@@ -57,6 +57,7 @@ private:
     // These are in MatchResultsPresentation.cpp.
     Routine PresentRewards();
     void PreparePresentation();
+    void ShowPlayersPot(bool hasCoins);
     void PrepareRace(bool isRacing);
     void PresentResult();
     Routine AnimateTrophyChange();
@@ -93,6 +94,8 @@ private:
     // It stands in a well of its own, which is its parent.
     Ref<Transform> m_smallCardPackTarget;
     Ref<Text> m_crateNameText;
+    // Stands among the rewards of a match that paid no coins.
+    Ref<SceneObject> m_encouragement;
     Ref<SceneObject> m_presentationTransform;
     Ref<Particles> m_explosionParticleEffect;
     Ref<XPProgressButton> m_xPProgressButton;
@@ -131,12 +134,12 @@ private:
     Ref<SceneObject> m_landedCrate;
 
     BOOST_DESCRIBE_CLASS(MatchResultsScreen, (GameMenu),
-                         (OnPracticePressed, OnBonusRewardContinue, OnBonusRewardAccepted), (),
+                         (OnFinishPresentation, OnPracticePressed, OnBonusRewardContinue, OnBonusRewardAccepted), (),
                          (m_winImage, m_lossImage, m_winText, m_lossText, m_winEffects, m_lossBackgroundContainer,
                           m_stadiumText, m_scorePanel, m_separatorBar, m_matchPotWidget, m_famePotWidget,
                           m_matchPotInfoContainer, m_practiceButton, m_tapToContinueText, m_effects, m_batEffects,
-                          m_smallCardPackTarget, m_crateNameText, m_presentationTransform, m_explosionParticleEffect,
-                          m_xPProgressButton, m_xPIcon, m_bonusRewardButtons, m_bonusRewardText, m_multiplierText,
-                          m_dynamicCurrencyHeader, m_bigSwingRaceWidget, m_batBonusWidget, m_winTagColor,
-                          m_otherTagColor))
+                          m_smallCardPackTarget, m_crateNameText, m_encouragement, m_presentationTransform,
+                          m_explosionParticleEffect, m_xPProgressButton, m_xPIcon, m_bonusRewardButtons,
+                          m_bonusRewardText, m_multiplierText, m_dynamicCurrencyHeader, m_bigSwingRaceWidget,
+                          m_batBonusWidget, m_winTagColor, m_otherTagColor))
 };

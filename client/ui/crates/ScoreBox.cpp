@@ -40,6 +40,7 @@ void ScoreBox::SetScore(const Side& side, const GrantedRewards& rewards, const G
     m_matchResultText->SetText(side.matchResultText);
     ShowPicture(side.isPlayer, gamestate);
     SetTrophies(side.trophyCount, rewards.currency.ValueOr(CurrencyType::Trophy, 0));
+    m_medalText->Owner()->Parent()->SetActive(side.medals != 0);
     m_medalText->SetText(Signed(side.medals));
     m_xpText->Owner()->Parent()->SetActive(!gamestate->Cards().IsTeamMaxXP());
     m_xpText->SetText(Signed(side.xp));
@@ -62,7 +63,7 @@ void ScoreBox::SetTrophies(int64_t trophyCount, int64_t change)
     m_trophyChangeText->SetText(Signed(change));
     m_trophyChangeText->SetColor(change < 0 ? m_lossColor : m_gainColor);
     // A change waits for its entrance.
-    m_trophyChangeText->GetTransform()->SetLocalScale(change == 0 ? Vector3{1, 1, 1} : Vector3{});
+    m_trophyChangeText->GetTransform()->SetLocalScale({});
 }
 
 Routine ScoreBox::AnimateTrophyChange(float stepTime, float maxTime, FMODEventWrapper* gainSound,
@@ -103,14 +104,14 @@ void ScoreBox::ShowWinnerEffects(bool isWinner)
 
 void ScoreBox::ShowTrophies(bool show)
 {
-    m_trophiesEarnedContainer->SetActive(show);
+    m_trophiesEarnedContainer->SetActive(show && m_trophyChange != 0);
     m_trophiesBannerContainer->SetActive(show);
 }
 
 void ScoreBox::ShowMaxTrophyText(bool show)
 {
     m_maxTrophiesText->SetActive(show);
-    m_trophiesEarnedContainer->SetActive(!show);
+    m_trophiesEarnedContainer->SetActive(!show && m_trophyChange != 0);
 }
 
 void ScoreBox::ShowMatchPotWidget(bool show)

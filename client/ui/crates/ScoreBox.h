@@ -37,7 +37,7 @@ public:
         bool isPlayer = false;
     };
 
-    // It shows the trophies as they were before the rewards, and an empty pot.
+    // It shows the trophies as they were before the rewards, and an empty pot. Medals and a change of 0 are left out.
     void SetScore(const Side&, const GameServer::GrantedRewards&, const GameState&);
     // All steps together take no longer than `maxTime`. The sounds may be null.
     Routine AnimateTrophyChange(float stepTime, float maxTime, Vantor::FMODEventWrapper* gainSound,
@@ -74,8 +74,8 @@ private:
     Ref<SceneObject> m_batBackground;
     Ref<Text> m_batBonusPercentage;
     Ref<SceneObject> m_batBonusPercentageContainer;
+    // The parent of each is its whole line.
     Ref<Text> m_medalText;
-    // Its parent is the whole line of XP.
     Ref<Text> m_xpText;
     Ref<Particles> m_winnerEffects;
     Color m_gainColor = Colors::kGreen;
