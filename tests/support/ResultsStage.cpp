@@ -1,5 +1,6 @@
 #include "tests/support/ResultsStage.h"
 
+#include "client/rules/competition/MetagameFunctions.h"
 #include "client/rules/core/commands/CrateCommands.h"
 #include "client/rules/core/commands/DebugCommands.h"
 #include "client/rules/core/state/UserData.h"
@@ -12,6 +13,8 @@
 #include "client/ui/hub/HubScreen.h"
 #include "client/ui/hub/WorldTuning.h"
 #include "engine/assets/Templates.h"
+#include "engine/core/Scene.h"
+#include "tests/support/RulesStage.h"
 
 using namespace GameServer;
 
@@ -43,6 +46,14 @@ void Results::Show(const Match& match)
     MatchResultsScreen::Show();
 }
 
+void Results::JoinRace()
+{
+    const auto state = GameStage::State();
+    for (int match = 0; match < 10 && state->Metagame().GetActiveMetagame().empty(); ++match)
+        RulesStage::WinMatch();
+    state->ExecuteCommand(CommandApi::Debug_GrantBats{.batId = "maple_bat", .amount = 1});
+}
+
 void Results::SetSlots(GameStage& game, const std::vector<std::string>& crateKeys)
 {
     const auto state = GameStage::State();
@@ -67,4 +78,9 @@ Ref<SceneObject> Results::ShowWidgets(const std::string& children)
     return Instantiate(Templates::Parse(
         R"({"name": "Widgets", "look": "Canvas Backdrop", "Canvas": {"sortOrder": 99}, "children": [)" + children +
         "]}"));
+}
+
+void Results::RemoveWidgets(GameStage&)
+{
+    Scenes::FindObject("Widgets")->Destroy();
 }

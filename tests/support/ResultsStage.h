@@ -19,6 +19,8 @@ struct Match {
 void Play(const Match& = {});
 // The same, and opens the results.
 void Show(const Match& = {});
+// Wins until the race has opened, and gives the player one of its bats, "maple_bat".
+void JoinRace();
 
 // The slots then hold these crates and no others.
 void SetSlots(GameStage&, const std::vector<std::string>& crateKeys);
@@ -26,5 +28,6 @@ void StartTimer(int slot);
 
 // Lays templates over whatever screen shows: R"({"template": "FreeCrate"}, ...)".
 Ref<SceneObject> ShowWidgets(const std::string& children);
+void RemoveWidgets(GameStage&);
 
 } // namespace Results

@@ -1,7 +1,9 @@
 #include "client/rules/core/tuning/CrateTuningData.h"
 #include "client/rules/core/tuning/TuningData.h"
 #include "client/ui/crates/CardPackDetailsPopupScreen.h"
+#include "client/ui/crates/CardPackImageWidget.h"
 #include "tests/support/FakeAnswers.h"
+#include "tests/support/ResultsStage.h"
 #include "tests/tour/Tour.h"
 
 namespace {
@@ -38,6 +40,20 @@ void ShowPerks(GameStage& game)
     game.Tap("#infoButton");
 }
 
+void ShowPictures(GameStage&)
+{
+    const Ref<SceneObject> sheet = Results::ShowWidgets(R"(
+        {"template": "PackMarker", "offset": [-240, 0]}, {"template": "PackMarker"},
+        {"template": "PackMarker", "offset": [240, 0]}, {"template": "EquipmentPicture", "offset": [0, 320]})");
+    const auto markers = sheet->GetComponentsInChildren<CardPackProgressHandle>();
+    for (int i = 0; i < std::ssize(markers); ++i) {
+        markers[i]->SetPackImage("Golden");
+        markers[i]->SetScore(50 * (i + 1));
+        markers[i]->SetState(static_cast<CardPackProgressHandle::State>(i));
+    }
+    sheet->GetComponentInChildren<EquipmentImageWidget>()->SetData({"jersey_starlight", 12});
+}
+
 // clang-format off
 const Tour kPacks{"Packs", {
     {"CardPackDetailsPopupScreen", "of cards and currencies", Player::Calm, Details("gold")},
@@ -48,6 +64,7 @@ const Tour kPacks{"Packs", {
     {"CratePerksPopup", "with tokens by chance", Player::Rich, ShowPerks},
     {"CardPackPlayerCardPopupScreen", "of a card not found yet", Player::Calm, Card("Pitcher8")},
     {"CardPackPlayerCardPopupScreen", "of a batter", Player::Rich, Card("DesignatedHitter7")},
+    {"CardPackProgressHandle", "in every state", Player::Calm, ShowPictures, Results::RemoveWidgets},
 }};
 // clang-format on
 

@@ -6,10 +6,11 @@
 #include "client/ui/crates/MatchWinCratePanel.h"
 #include "client/ui/crates/OpenMatchWinCratePopupScreen.h"
 #include "client/ui/crates/ProgressRewards.h"
+#include "client/ui/crates/RewardPanel.h"
 #include "client/ui/crates/TrophyInfoPanelWidget.h"
 #include "client/ui/crates/WinTrackWidget.h"
 #include "engine/controls/Button.h"
-#include "engine/core/Scene.h"
+#include "engine/core/Transform.h"
 #include "tests/support/ResultsStage.h"
 #include "tests/tour/Tour.h"
 
@@ -44,6 +45,13 @@ void OfferVideo(GameStage& game)
 {
     Results::Show();
     game.See("More coins");
+}
+
+void ScoreInTheRace(GameStage& game)
+{
+    Results::JoinRace();
+    Results::Show({.bat = "maple_bat"});
+    game.See("POT");
 }
 
 void WinBatBonus(GameStage& game)
@@ -100,9 +108,13 @@ void ShowProgressRewards(GameStage& game)
         day->GetButton()->onClick.Add([] {});
 }
 
-void RemoveWidgets(GameStage&)
+void OfferEventReward(GameStage& game)
 {
-    Scenes::FindObject("Widgets")->Destroy();
+    const Ref<SceneObject> sheet = Results::ShowWidgets(R"({"template": "RewardPanel"})");
+    const auto panel = sheet->GetComponentInChildren<RewardPanel>();
+    panel->Initialize({{.currency = {{"Regular", 250}}}, {.currency = {{"Premium", 5}}}}, {}, {});
+    panel->TryPresent(sheet->GetTransform());
+    game.See("Claim");
 }
 
 void ShowNewCrate(GameStage& game)
@@ -124,10 +136,12 @@ const Tour kResults{"Results", {
     {"MatchResultsScreen", "won", Player::Calm, Ending({}), Leave, 0.5},
     {"MatchResultsScreen", "with a video on offer", Player::Calm, OfferVideo, Leave},
     {"MatchResultsScreen", "with a bat bonus", Player::Rich, WinBatBonus, Leave},
+    {"MatchResultsScreen", "during a race", Player::Calm, ScoreInTheRace, Leave, 0.5},
     {"MatchResultsScreen", "lost by far", Player::Calm, Ending({.score = 2, .opponentScore = 11}), Leave},
     {"MatchResultsScreen", "forfeited", Player::Rich, Ending({.forfeitedBy = 0}), Leave},
-    {"MatchWinCratePanel", "with the other crates", Player::Calm, ShowCrateWidgets, RemoveWidgets},
-    {"RewardMeterMilestone", "in every state", Player::Calm, ShowProgressRewards, RemoveWidgets},
+    {"MatchWinCratePanel", "with the other crates", Player::Calm, ShowCrateWidgets, Results::RemoveWidgets},
+    {"RewardMeterMilestone", "in every state", Player::Calm, ShowProgressRewards, Results::RemoveWidgets},
+    {"RewardPanel", "with the first of two", Player::Calm, OfferEventReward, Results::RemoveWidgets},
     {"OpenMatchWinCratePopupScreen", "before the start", Player::Calm, ShowNewCrate},
     {"OpenMatchWinCratePopupScreen", "running", Player::Calm, ShowingSlot(1)},
     {"OpenMatchWinCratePopupScreen", "behind another", Player::Calm, ShowingSlot(2)},

@@ -1,4 +1,5 @@
 #include "client/rules/competition/OpScheduler.h"
+#include "client/rules/core/ServerTime.h"
 #include "client/rules/core/commands/DebugCommands.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/rules/economy/CrateFunctions.h"
@@ -86,7 +87,9 @@ TEST(MatchResults, ShowWhatTheRulesGaveForEveryOutcome)
         EXPECT_TRUE(game.Sees(std::to_string(game.Balance("Trophy"))));
         EXPECT_EQ(game.ShownCoins(), game.Balance("Regular") - coins);
         EXPECT_EQ(game.State()->Crates().GetOwnedMatchWinCratesCount(), change.Wins);
-        EXPECT_EQ(game.Sees("Crate"), change.Wins == 1);
+        EXPECT_EQ(game.Sees("Silver Crate") || game.Sees("Golden Crate"), change.Wins == 1);
+        EXPECT_EQ(game.Sees("Win your next match"), game.ShownCoins() == 0);
+        EXPECT_FALSE(game.Sees("POT"));
         EXPECT_FALSE(game.Sees("Practice your swing"));
     }
 }
@@ -134,6 +137,35 @@ TEST(MatchResults, CanBeLeftAfterAnotherScreenCutThemShort)
     StoreScreen::Close();
     game.Tap("Tap to continue");
     game.SeeNo("Defeat");
+}
+
+TEST(MatchResults, OfASeasonsMatchCanBeLeft)
+{
+    ResultsStage game;
+    Results::Play({.score = 0});
+    PreMatchData& match = *GameManager::Instance()->preMatchData;
+    match.opsTuningType = OpsTuningType::SeasonTournament;
+    match.opsEventEndTime = ServerTime::UtcNow() + TimeSpan::FromDays(1);
+    MatchResultsScreen::Show();
+    game.SeeTheEnd();
+    game.Tap("Tap to continue");
+    game.SeeNo("Defeat");
+}
+
+TEST(MatchResults, CountTheFameOfARaceInAPotOfItsOwn)
+{
+    ResultsStage game;
+    Results::JoinRace();
+    Results::Show({.bat = "maple_bat"});
+    game.See("Winning bat: +2");
+    const std::string fame = std::to_string(game.Granted().rewards.currency.ValueOr("Fame", 0));
+    ASSERT_NE(fame, "0");
+
+    game.See("POT");
+    const auto pot = Scenes::FindObject("famePotWidget")->GetComponent<MatchPotWidget>();
+    EXPECT_TRUE(game.RunUntil([&] { return pot->GetValueText()->GetText() == fame; }, 1));
+    game.SeeTheEnd();
+    EXPECT_FALSE(pot->Owner()->IsActiveSelf());
 }
 
 TEST(MatchResults, ShowNothingForAnOpponentWithoutAMatch)

@@ -4,11 +4,14 @@
 #include "client/rules/core/tuning/TuningData.h"
 #include "client/ui/crates/CardPackContents.h"
 #include "client/ui/crates/CardPackDetailsPopupScreen.h"
+#include "client/ui/crates/CardPackImageWidget.h"
 #include "client/ui/crates/GachaCard.h"
 #include "engine/text/Text.h"
 #include "tests/support/FakeAnswers.h"
 #include "tests/support/GameStage.h"
+#include "tests/support/ResultsStage.h"
 #include "tests/support/RulesStage.h"
+#include "tests/support/Sounds.h"
 
 #include <gmock/gmock.h>
 
@@ -95,6 +98,19 @@ TEST(PackDetails, EveryShippedPackCanBeShown)
         game.Frame();
         EXPECT_THAT(game.TakeErrors(), testing::IsEmpty()) << pack;
     }
+}
+
+TEST(PackMarker, SoundsOnlyWhenItIsReachedFromAhead)
+{
+    using enum CardPackProgressHandle::State;
+    GameStage game(Player::Calm);
+    const auto marker =
+        Results::ShowWidgets(R"({"template": "PackMarker"})")->GetComponentInChildren<CardPackProgressHandle>();
+    marker->SetTier(1);
+    TakePlayedSounds();
+    for (const auto state : {CURRENT, CURRENT, PAST, CURRENT})
+        marker->SetState(state);
+    EXPECT_THAT(TakePlayedSounds(), ElementsAre(testing::EndsWith("Tier02Sting")));
 }
 
 TEST(CratePerks, TellTheLeaguesBonusRoundedDownAndTheClubsBoost)

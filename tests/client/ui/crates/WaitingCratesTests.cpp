@@ -5,15 +5,23 @@
 #include "client/rules/economy/CrateFunctions.h"
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/session/GameStateApi.h"
+#include "client/session/NetworkConnectionManager.h"
+#include "client/startup/Localization.h"
+#include "client/ui/crates/FreeCrateUI.h"
 #include "client/ui/crates/HomeRunCrateUI.h"
 #include "client/ui/crates/MatchWinCratePanel.h"
 #include "client/ui/crates/OpenCrateScreen.h"
 #include "client/ui/crates/OpenMatchWinCratePopupScreen.h"
+#include "client/ui/crates/ProgressRewards.h"
 #include "client/ui/crates/RewardPanel.h"
+#include "client/ui/crates/TrophyInfoPanelWidget.h"
 #include "client/ui/crates/WinTrackWidget.h"
 #include "client/ui/framework/MenuManager.h"
+#include "client/ui/hub/WorldUnlockedScreen.h"
 #include "engine/core/Transform.h"
+#include "engine/text/Text.h"
 #include "platform/ads/LocalAdNetwork.h"
+#include "tests/support/FakeAnswers.h"
 #include "tests/support/LocalService.h"
 #include "tests/support/ResultsStage.h"
 #include "tests/support/RulesStage.h"
@@ -30,8 +38,8 @@ namespace {
 constexpr auto kSilver = "matchwin_silver_1";
 
 struct CrateStage : GameStage {
-    explicit CrateStage(const std::vector<std::string>& slots = {})
-        : GameStage(Player::Calm)
+    explicit CrateStage(const std::vector<std::string>& slots = {}, Player player = Player::Calm)
+        : GameStage(player)
     {
         Results::SetSlots(*this, slots);
     }
@@ -86,7 +94,8 @@ TEST(CrateSlots, SkipTheWaitOnlyForThoseWhoCanPay)
     OpenMatchWinCratePopupScreen::Show(0);
     game.See("12");
     game.Tap("Open now");
-    game.Run(1);
+    game.See("You don't have enough gems");
+    game.Tap("OK");
     EXPECT_EQ(game.Slot(0), SlotState::Started);
     EXPECT_EQ(game.Gems(), 11);
 
@@ -94,6 +103,27 @@ TEST(CrateSlots, SkipTheWaitOnlyForThoseWhoCanPay)
     game.Tap("6");
     game.SeeReveal();
     EXPECT_EQ(game.Slot(0), SlotState::Empty);
+}
+
+TEST(CrateSlots, NeitherStartNorOpenOffline)
+{
+    CrateStage game({kSilver});
+    const auto tapOffline = [&](const char* button) {
+        OpenMatchWinCratePopupScreen::Show(0);
+        game.Run(1);
+        NetworkConnectionManager::Instance()->IncrementConnectionFailureCounter();
+        game.Tap(button);
+        game.See(Localization::Get("NETWORK_ERROR_DIALOG_TITLE"));
+        game.PressBack();
+    };
+    const int64_t gems = game.Gems();
+    tapOffline("3h 0m");
+    EXPECT_EQ(game.Slot(0), SlotState::ReadyToStart);
+
+    Results::StartTimer(0);
+    tapOffline("Open now");
+    EXPECT_EQ(game.Slot(0), SlotState::Started);
+    EXPECT_EQ(game.Gems(), gems);
 }
 
 TEST(CrateSlots, AddCardsAndThenStartEarlierForWatchedVideos)
@@ -165,6 +195,35 @@ TEST(FreeCrate, OpensAndComesBackWhenItsTimeIsUp)
     EXPECT_EQ(game.State()->Crates().GetCrateCurrentQueueSize("Free"), 2);
 }
 
+TEST(FreeCrate, WaitsForItsNextCheckWhenTheRulesHaveNoRoomForOne)
+{
+    CrateStage game;
+    game.State()->ExecuteCommand(CommandApi::Crates::OpenFreeCrate());
+    ASSERT_FALSE(game.State()->Crates().CanOpenFreeCrate());
+    FakeAnswer("is_crate_slot_available", "false");
+    ASSERT_FALSE(FreeCrateUI::CrateAddCheck("Free").isSlotAvailable);
+    game.Show<FreeCrateUI>("FreeCrate");
+    game.Run(3);
+    EXPECT_FALSE(game.Sees("03h"));
+
+    FakeAnswer("is_crate_slot_available", "true");
+    game.See("03h", 2);
+}
+
+TEST(FreeCrate, IsAddedAndAnnouncedByItsIndicator)
+{
+    CrateStage game({}, Player::Rich);
+    while (game.State()->Crates().CanOpenFreeCrate())
+        game.State()->ExecuteCommand(CommandApi::Crates::OpenFreeCrate());
+    Results::ShowWidgets(R"({"FreeCrateIndicator": {}, "children": [
+        {"id": "badgeObject", "look": "Label", "size": 300, "Text": "A gift"}]})");
+    game.SeeNo("A gift", 1);
+
+    game.Wait(TimeSpan::FromHours(5));
+    game.See("A gift", 2);
+    EXPECT_TRUE(game.State()->Crates().CanOpenFreeCrate());
+}
+
 TEST(HomeRunCrate, FillsPipByPipAndOpensWhenFull)
 {
     CrateStage game;
@@ -219,6 +278,68 @@ TEST(WinTrack, CountsWinsSellsItsCrateAndResets)
     game.Tap("Open");
     game.SeeReveal();
     EXPECT_LT(game.Gems(), gems);
+}
+
+TEST(WinTrack, KeepsOneTimerHoweverOftenItIsSetUp)
+{
+    CrateStage game;
+    const auto track = game.Show<WinTrackWidget>("WinTrack");
+    for (int i = 0; i < 3; ++i) {
+        track->Init(game.State(), 1);
+        game.Run(0.3);
+    }
+
+    const auto timer = track->Owner()->GetComponentsInChildren<Text>().front();
+    ASSERT_THAT(timer->GetText(), testing::StartsWith("Resets in"));
+    int ticks = 0;
+    for (int step = 0; step < 20; ++step) {
+        timer->SetText("");
+        game.Run(0.1);
+        ticks += !timer->GetText().empty();
+    }
+    EXPECT_EQ(ticks, 2);
+}
+
+TEST(RewardMilestone, PaysOnceItsVideosAreWatchedAndTheHeaderFollows)
+{
+    CrateStage game;
+    game.State()->ExecuteCommand(CommandApi::RefreshChainVideoRewards());
+    const auto milestone = game.Show<RewardMeterMilestone>("RewardMilestone");
+    milestone->Setup(game.State(), {PrizeDisplay::RewardType::Regular, "", 60, true}, false, 1, 0, true);
+    int64_t coins = game.Coins();
+    game.Tap("X60");
+    game.Run(2);
+    EXPECT_EQ(game.Coins(), coins);
+
+    for (int video = 0; video < 3; ++video)
+        game.State()->ExecuteCommand(CommandApi::ClaimNextChainVideoReward{.rewardIndex = video});
+    coins = game.Coins();
+    for (int tap = 0; tap < 2; ++tap) {
+        game.Tap("X60");
+        game.Run(4);
+        EXPECT_EQ(game.Coins(), coins + 60);
+    }
+    Results::RemoveWidgets(game);
+    game.See(std::to_string(coins + 60));
+}
+
+TEST(TrophyInfoPanel, CountsArrivingTrophiesAndAnnouncesTheNextWorld)
+{
+    CrateStage game;
+    const auto panel = game.Show<TrophyInfoPanelWidget>("TrophyInfoPanel");
+    const auto win = [&](int64_t trophies) {
+        game.State()->ExecuteCommand(CommandApi::Debug_GrantCurrency{.currency = {{"Trophy", trophies}}});
+        return game.State()->Currency().GetBalance("Trophy");
+    };
+    panel->SetupWidget();
+    game.See("36/100");
+    panel->AnimateTrophies({}, win(12), 36);
+    EXPECT_FALSE(game.Sees("48/100"));
+    game.See("52 more");
+    game.See("48/100");
+
+    panel->UpdateProgress(2, win(60));
+    EXPECT_TRUE(game.RunUntil([] { return !!MenuManager::GetTopMenu().As<WorldUnlockedScreen>(); }, 4));
 }
 
 TEST(RewardPanel, PresentsEachCurrencyAndDropsThoseItDoesNotKnow)
