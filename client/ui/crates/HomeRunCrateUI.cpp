@@ -148,8 +148,8 @@ void HomeRunCrateUI::RenewProgressInfo()
         m_shouldStartAnimation = true;
         return;
     }
-    // The last pip may still be on its way when the crate is opened.
-    const bool wasFull = m_cached_progress == Target() || (m_shouldStartAnimation && IsFillingLastPip());
+    // Pips may still be on their way when the crate is opened.
+    const bool wasFull = m_cached_progress == Target() || m_shouldStartAnimation;
     if (progress != 0 || !wasFull)
         Log::Error("Wrong Progress Case");
     StopAnimation();

@@ -88,7 +88,7 @@ TEST(MatchResults, ShowWhatTheRulesGaveForEveryOutcome)
         EXPECT_EQ(game.ShownCoins(), game.Balance("Regular") - coins);
         EXPECT_EQ(game.State()->Crates().GetOwnedMatchWinCratesCount(), change.Wins);
         EXPECT_EQ(game.Sees("Silver Crate") || game.Sees("Golden Crate"), change.Wins == 1);
-        EXPECT_EQ(game.Sees("Win your next match"), game.ShownCoins() == 0);
+        EXPECT_EQ(game.Sees("Beat your next rival"), game.ShownCoins() == 0);
         EXPECT_FALSE(game.Sees("POT"));
         EXPECT_FALSE(game.Sees("Practice your swing"));
     }

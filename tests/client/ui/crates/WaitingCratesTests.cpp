@@ -8,7 +8,6 @@
 #include "client/session/NetworkConnectionManager.h"
 #include "client/startup/Localization.h"
 #include "client/ui/crates/FreeCrateUI.h"
-#include "client/ui/crates/HomeRunCrateUI.h"
 #include "client/ui/crates/MatchWinCratePanel.h"
 #include "client/ui/crates/OpenCrateScreen.h"
 #include "client/ui/crates/OpenMatchWinCratePopupScreen.h"
@@ -227,7 +226,6 @@ TEST(FreeCrate, IsAddedAndAnnouncedByItsIndicator)
 TEST(HomeRunCrate, FillsPipByPipAndOpensWhenFull)
 {
     CrateStage game;
-    game.Show<HomeRunCrateUI>("HomeRunCrate");
     game.See("0/10");
     game.Hit(2);
     game.See("1/10");
@@ -238,7 +236,8 @@ TEST(HomeRunCrate, FillsPipByPipAndOpensWhenFull)
 
     game.Hit(20);
     game.See("9/10");
-    game.Tap("Open");
+    game.SeeNo("9/10", 2);
+    game.Tap("Home Runs");
     game.SeeReveal();
     EXPECT_FALSE(game.State()->Crates().CanOpenHomeRunCrate());
 }
@@ -246,17 +245,19 @@ TEST(HomeRunCrate, FillsPipByPipAndOpensWhenFull)
 TEST(HomeRunCrate, EmptiesItsPipsForTheNextCrate)
 {
     CrateStage game;
-    game.Show<HomeRunCrateUI>("HomeRunCrate");
     game.See("0/10");
-    game.Hit(10);
-    game.See("Open");
-    game.Run(2);
+    // Once while the pips still fill, and once after the last.
+    for (const double seconds : {3, 12}) {
+        game.Hit(10);
+        game.Run(seconds);
+        ASSERT_FALSE(game.Sees("0/10"));
 
-    game.State()->ExecuteCommand(CommandApi::Crates::OpenHomeRunCrate());
-    game.Wait(TimeSpan::FromSeconds(5));
-    game.State()->ExecuteCommand(CommandApi::Crates::AddHomeRunCrate());
-    game.See("0/10", 2);
-    game.Run(3);
+        game.State()->ExecuteCommand(CommandApi::Crates::OpenHomeRunCrate());
+        game.Wait(TimeSpan::FromSeconds(5));
+        game.State()->ExecuteCommand(CommandApi::Crates::AddHomeRunCrate());
+        game.See("0/10", 2);
+        game.Run(2);
+    }
 }
 
 TEST(WinTrack, CountsWinsSellsItsCrateAndResets)
