@@ -139,7 +139,7 @@ const Tour kResults{"Results", {
     {"MatchResultsScreen", "during a race", Player::Calm, ScoreInTheRace, Leave, 0.5},
     {"MatchResultsScreen", "lost by far", Player::Calm, Ending({.score = 2, .opponentScore = 11}), Leave},
     {"MatchResultsScreen", "forfeited", Player::Rich, Ending({.forfeitedBy = 0}), Leave},
-    {"MatchWinCratePanel", "with the other crates", Player::Calm, ShowCrateWidgets, Results::RemoveWidgets},
+    {"WinTrackWidget", "with the other crates", Player::Calm, ShowCrateWidgets, Results::RemoveWidgets},
     {"RewardMeterMilestone", "in every state", Player::Calm, ShowProgressRewards, Results::RemoveWidgets},
     {"RewardPanel", "with the first of two", Player::Calm, OfferEventReward, Results::RemoveWidgets},
     {"OpenMatchWinCratePopupScreen", "before the start", Player::Calm, ShowNewCrate},

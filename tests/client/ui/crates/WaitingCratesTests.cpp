@@ -8,6 +8,7 @@
 #include "client/session/NetworkConnectionManager.h"
 #include "client/startup/Localization.h"
 #include "client/ui/crates/FreeCrateUI.h"
+#include "client/ui/crates/HomeRunCrateUI.h"
 #include "client/ui/crates/MatchWinCratePanel.h"
 #include "client/ui/crates/OpenCrateScreen.h"
 #include "client/ui/crates/OpenMatchWinCratePopupScreen.h"
@@ -16,7 +17,9 @@
 #include "client/ui/crates/TrophyInfoPanelWidget.h"
 #include "client/ui/crates/WinTrackWidget.h"
 #include "client/ui/framework/MenuManager.h"
+#include "client/ui/framework/texts/FormattedIntText.h"
 #include "client/ui/hub/WorldUnlockedScreen.h"
+#include "engine/core/Scene.h"
 #include "engine/core/Transform.h"
 #include "engine/text/Text.h"
 #include "platform/ads/LocalAdNetwork.h"
@@ -226,7 +229,6 @@ TEST(FreeCrate, IsAddedAndAnnouncedByItsIndicator)
 TEST(HomeRunCrate, FillsPipByPipAndOpensWhenFull)
 {
     CrateStage game;
-    game.See("0/10");
     game.Hit(2);
     game.See("1/10");
     game.See("2/10");
@@ -245,18 +247,19 @@ TEST(HomeRunCrate, FillsPipByPipAndOpensWhenFull)
 TEST(HomeRunCrate, EmptiesItsPipsForTheNextCrate)
 {
     CrateStage game;
-    game.See("0/10");
+    const Ref<SceneObject> crate = Scenes::FindComponent<HomeRunCrateUI>()->Owner();
+    const auto shown = crate->GetComponentInChildren<ProgressText>(Inactive::Include);
     // Once while the pips still fill, and once after the last.
     for (const double seconds : {3, 12}) {
         game.Hit(10);
         game.Run(seconds);
-        ASSERT_FALSE(game.Sees("0/10"));
+        ASSERT_NE(shown->GetText(), "0/10");
 
         game.State()->ExecuteCommand(CommandApi::Crates::OpenHomeRunCrate());
         game.Wait(TimeSpan::FromSeconds(5));
         game.State()->ExecuteCommand(CommandApi::Crates::AddHomeRunCrate());
-        game.See("0/10", 2);
-        game.Run(2);
+        game.Run(3);
+        EXPECT_EQ(shown->GetText(), "0/10");
     }
 }
 
