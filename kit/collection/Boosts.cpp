@@ -41,6 +41,12 @@ json::value Use(Game& game, Text boost, int64_t inning)
 const Listener<MatchStarting> kForgetUses{
     [](Game& game, const MatchStarting&) { game.Kit("Boosts")["Uses"].Set(json::object()); }};
 
+// No command takes a pick back, and the choice before each match starts empty.
+const Listener<MatchEnded> kForgetPicks{[](Game& game, const MatchEnded&) {
+    for (const Text side : {"Offensive", "Defensive"})
+        game.Data("Boosts")[side].Set("");
+}};
+
 const Module<"boost_manager"> kManager{
     {"can_use_boost", CanUse},
     {"get_active_boost", [](const Game& game, Text side) { return game.Data("Boosts")[side].Text(""); }},
