@@ -278,6 +278,9 @@ void MenuManager::PopMenu(Ref<Menu> menu)
     // Its close step may have opened others.
     if (const auto entry = TopmostEntryOf(menu); entry != m_menuStack.end())
         m_menuStack.erase(entry);
+    // One that stands in the stack twice must not go on hiding what lies above its lower place.
+    if (const auto lower = TopmostEntryOf(menu); std::distance(lower, m_menuStack.end()) > 1 && lower[1].menu)
+        menu->GetCanvas()->SetSortOrder(lower[1].menu->GetCanvas()->SortOrder() - 1);
 }
 
 void MenuManager::HideMenu(Menu& menu)
