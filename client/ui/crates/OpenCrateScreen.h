@@ -107,7 +107,8 @@ private:
     Routine PresentSeasonTicketCurrency();
     Routine PresentCosmetics();
     Routine PresentCurrencies();
-    Routine PresentCurrency(CardRewardType, CurrencyType, int64_t amount, int usedItems);
+    Routine PresentCurrency(CardRewardType, CurrencyType, int64_t amount);
+    Routine PresentSurplusTokens(CurrencyType token);
     Routine PresentBat(std::string batId, int count);
     Routine PresentBoosts();
     Routine PresentBatChoice();

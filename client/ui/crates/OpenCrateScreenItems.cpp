@@ -157,30 +157,37 @@ Routine OpenCrateScreen::PresentCosmetics()
 Routine OpenCrateScreen::PresentCurrencies()
 {
     for (const CurrencyKind& kind : kCurrencies) {
-        co_await PresentCurrency(kind.type, kind.currency, AmountToReveal(kind.currency), 1);
-        const int surplus = SurplusTokens(m_rewards, kind.currency);
-        co_await PresentCurrency(kind.type, kind.currency, surplus, surplus);
+        co_await PresentCurrency(kind.type, kind.currency, AmountToReveal(kind.currency));
+        co_await PresentSurplusTokens(kind.currency);
     }
 }
 
-Routine OpenCrateScreen::PresentCurrency(CardRewardType type, CurrencyType currency, int64_t amount, int usedItems)
+Routine OpenCrateScreen::PresentCurrency(CardRewardType type, CurrencyType currency, int64_t amount)
 {
-    if (amount < 1 || !TryFill(usedItems, [&] { m_rewardItem->SetupCurrency(currency, amount); }))
+    const auto fill = [&] { m_rewardItem->SetupCurrency(currency, amount); };
+    const auto countUp = [&] {
+        m_currencyWidget->Owner()->SetActive(true);
+        m_currencyWidget->Initialize(currency);
+        m_countUp = m_currencyWidget->StartPresentCurrencyChange(amount, m_rewardItem->GetTransform()->Position());
+        audioEvents()->openCrateScreen.rewardCurrency.Play();
+    };
+    if (amount > 0)
+        co_await PresentItem(type, 1, fill, countUp);
+}
+
+// They never reached the player's balance, so they fill the exchange bar and no counter.
+Routine OpenCrateScreen::PresentSurplusTokens(CurrencyType token)
+{
+    const int count = SurplusTokens(m_rewards, token);
+    if (count < 1 || !TryFill(count, [&] { m_rewardItem->SetupCurrency(token, count); }))
         co_return;
-    co_await BringIn(type);
-    m_currencyWidget->Owner()->SetActive(true);
-    m_currencyWidget->Initialize(currency);
-    m_countUp = m_currencyWidget->StartPresentCurrencyChange(amount, m_rewardItem->GetTransform()->Position());
-    LowerCounter(usedItems);
+    co_await BringIn(RewardType::Token);
+    LowerCounter(count);
     audioEvents()->openCrateScreen.rewardCurrency.Play();
     co_await Seconds{0.3f};
 
-    if (SurplusTokens(m_rewards, currency) == 0) {
-        co_await TapAndStep();
-        co_return;
-    }
-    const std::string key(EnumName(currency));
-    const int rarity = static_cast<int>(CurrencyFunctions::GetRarityForToken(currency));
+    const std::string key(EnumName(token));
+    const int rarity = static_cast<int>(CurrencyFunctions::GetRarityForToken(token));
     if (m_rewards.duplicateCardConversionReward.Contains(key))
         co_await PresentCardExchange(key, rarity);
     else
@@ -213,7 +220,7 @@ Routine OpenCrateScreen::PresentBatChoice()
         std::string batId;
         co_await PresentChoice(RewardType::PickBatReward, pendingId, choice, &batId);
         co_await PresentBat(batId, choice.amount);
-        m_rewards.bats.Set(batId, choice.amount);
+        m_rewards.bats.FindOrAdd(batId) += choice.amount;
     }
 }
 

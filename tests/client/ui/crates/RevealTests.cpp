@@ -1,18 +1,27 @@
 #include "client/audio/MenuAudioEvents.h"
+#include "client/backend_kit/Plugin.h"
 #include "client/rules/economy/BatFunctions.h"
 #include "client/rules/economy/CardFunctions.h"
+#include "client/rules/economy/CrateFunctions.h"
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/rules/economy/PendingRewardsFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/QSDKManager.h"
 #include "client/ui/collection/CardUpgradePromptScreen.h"
+#include "client/ui/collection/TeamLevelScreen.h"
 #include "client/ui/crates/OpenCrateScreen.h"
 #include "client/ui/crates/RecoverPickItemPopup.h"
 #include "client/ui/crates/SummaryRewardDisplay.h"
+#include "client/ui/framework/CurrencyHeaderWidget.h"
+#include "client/ui/framework/GenericPopupScreen.h"
+#include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/MenuManager.h"
+#include "client/ui/hub/CalloutManager.h"
 #include "engine/base/Files.h"
 #include "engine/base/Strings.h"
 #include "engine/device/InputScript.h"
+#include "engine/text/Text.h"
+#include "tests/support/FakeAnswers.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/RulesStage.h"
 #include "tests/support/Sounds.h"
@@ -111,6 +120,10 @@ struct Reveal : Test, GameStage {
 
     static bool IsChoosing() { return Option("option1")->IsActiveAndEnabled(); }
     static int64_t Coins() { return State()->Currency().GetBalance("Regular"); }
+    static int64_t AmountIn(Ref<CurrencyHeaderWidget> counter)
+    {
+        return std::stoll(counter->Owner()->FindChild("currencyText")->GetComponent<Text>()->GetText());
+    }
     static int Bats(const char* id) { return State()->Bats().GetBatCount(id); }
     static int OpenChoices() { return State()->PendingRewards().GetPendingRewardsCount(Source::ChoiceReward); }
 
@@ -193,6 +206,130 @@ TEST_F(Reveal, SurplusIsExchangedUpTheRarities)
                 IsSupersetOf({"event:/Presentation/Cards/ExchangePro", "event:/Presentation/Cards/ExchangeAllStar"}));
     EXPECT_EQ(Counter(), 0);
     EXPECT_THAT(ends.at(0).totalExchangeRewards.RemoveZeros(), IsEmpty());
+}
+
+TEST_F(Reveal, SurplusEquipmentIsExchangedForBetter)
+{
+    Show({.duplicateEquipmentConversionReward = {{"helmet_canvas", {{{"RookieEquipmentExchange", 10}}, 4}}},
+          .equipmentExchangeReward = {{"helmet_canvas", {{true, 1, "helmet_leather"}}}},
+          .equipment = {{{false, 1, "helmet_canvas"}}},
+          .totalExchangeRewards = {{"RookieEquipmentExchange", 10}}});
+    Watch(20, [&] { return Sees("Leather Helmet"); });
+    Watch(20);
+    EXPECT_THAT(TakePlayedSounds(), Contains("event:/Presentation/Cards/ExchangePro"));
+    EXPECT_EQ(Counter(), 0);
+    EXPECT_THAT(ends.at(0).totalExchangeRewards.RemoveZeros(), IsEmpty());
+}
+
+TEST_F(Reveal, SurplusTokensAreExchangedOnceAndTheOthersPlacedBeforeItCallsBack)
+{
+    RulesStage::Do("Debug_GrantCards", "Pitcher1", 1);
+    RulesStage::Do("Debug_GrantCurrency", "RookieToken", "2");
+    Show({.duplicateCardConversionReward = {{"RookieToken", {{{"RookieExchange", 10}}, 5}}},
+          .cardExchangeReward = {{"RookieToken", {{true, 1, "Pitcher3"}}}},
+          .currency = {{"RookieToken", 2}},
+          .totalExchangeRewards = {{"RookieExchange", 10}}});
+    Watch(20);
+    EXPECT_THAT(entrances, ElementsAre(Shown::Token, Shown::Token));
+    EXPECT_THAT(TakePlayedSounds(), Contains("event:/Presentation/Cards/ExchangePro").Times(1));
+    EXPECT_EQ(Counter(), 0);
+    EXPECT_THAT(ends, IsEmpty());
+
+    Tap("Surprise Me");
+    SeeNo("Surprise Me");
+    ASSERT_THAT(ends, SizeIs(1));
+    EXPECT_THAT(ends[0].totalExchangeRewards.RemoveZeros(), IsEmpty());
+}
+
+TEST_F(Reveal, TheSummaryAddsChosenBatsToThoseThatCameAnyway)
+{
+    PutIntoSave(R"({"bats": {"thunder_bat": 3},
+        "choiceBats": [{"choice1": "comet_bat", "choice2": "thunder_bat", "amount": 2}]})");
+    OpenGift();
+    Watch(3);
+    EXPECT_EQ(Bats("thunder_bat"), 5);
+    EXPECT_EQ(ends.at(0).bats.At("thunder_bat"), 5);
+}
+
+TEST_F(Reveal, CoveredByAFullScreenItEndsWhenThatCloses)
+{
+    Show({.currency = {{"Premium", 5}, {"Regular", 5}}});
+    Watch(5, [&] { return !entrances.empty(); });
+    TeamLevelScreen::Show();
+    Run(1);
+    EXPECT_THAT(ends, IsEmpty());
+    EXPECT_FALSE(Tuning::menuAudio()->openCrateScreen.packopenLoop.IsPlaying());
+    PressBack();
+    Run(1);
+    EXPECT_THAT(ends, SizeIs(1));
+    EXPECT_FALSE(IsOpen());
+}
+
+TEST_F(Reveal, ShownAgainFromUnderAPopupItLeavesThatPopupInReach)
+{
+    Show({.currency = {{"Premium", 5}}});
+    GenericPopupScreen::Show("Heads Up", "A message came", false, false);
+    Show({.clubMedals = 2});
+    Watch(5, [&] { return !ends.empty(); });
+    Run(1);
+    Tap("OK");
+    Run(1);
+    EXPECT_THAT(ends, ElementsAre(Field(&GrantedRewards::clubMedals, 2)));
+    EXPECT_FALSE(IsOpen());
+}
+
+TEST_F(Reveal, TheUsualEndCountsTheHeaderUpToTheTrueBalances)
+{
+    const CurrencyDict gains{{"Premium", 7}, {"Regular", 250}, {"Energy", 3}, {"GenericToken", 2}};
+    for (const auto& [currency, amount] : gains)
+        RulesStage::Do("Debug_GrantCurrency", currency, std::to_string(amount));
+    OpenCrateScreen::Show(GrantedRewards{.currency = gains}, "crate_diamond");
+    Watch(3);
+    EXPECT_EQ(AmountIn(HeaderPanelWidget::GetCoinsWidget()), Coins() - 250);
+
+    Run(12);
+    const auto counters =
+        HeaderPanelWidget::Instance()->Owner()->GetComponentsInChildren<CurrencyHeaderWidget>(Inactive::Include);
+    std::vector<CurrencyType> counted;
+    for (const Ref<CurrencyHeaderWidget>& counter : counters) {
+        counted.push_back(counter->GetCurrencyType());
+        EXPECT_EQ(AmountIn(counter), State()->Currency().GetBalance(EnumName(counted.back())));
+    }
+    EXPECT_THAT(counted, IsSupersetOf({CurrencyType::Regular, CurrencyType::Premium, CurrencyType::GenericToken}));
+}
+
+TEST_F(Reveal, TheOfferOfABonusCrateTakesTheCallbackOver)
+{
+    FakeAnswer("is_ad_bonus_crate_available", "true");
+    ASSERT_TRUE(State()->Crates().IsAdBonusCrateAvailable() && !CalloutManager::ReturnToHubCheck());
+    RulesStage::Do("Debug_GrantCards", "Pitcher1", 1);
+    RulesStage::Do("Debug_GrantCurrency", "RookieToken", "2");
+    GrantedRewards rewards{.clubMedals = 2};
+    rewards.canShowAdBonus = true;
+    OpenCrateScreen::Show(
+        rewards, [this](const auto&, const auto& shown) { ends.push_back(shown); }, Source::NoType);
+    Watch(3);
+    EXPECT_THAT(ends, SizeIs(1));
+}
+
+TEST_F(Reveal, AChoiceWhosePostFailsIsKeptThroughTheReboot)
+{
+    PutIntoSave(kCoinsAndAChoice);
+    OpenGift();
+    Watch(3, IsChoosing);
+    Plugin::CallQSDKFunction("DebugCommandError", "Client");
+    Watch(3, [&] { return Sees("Connection Lost"); });
+    Run(5);
+    EXPECT_EQ(entrances.back(), Shown::PickBatReward);
+    TakeErrors();
+
+    Tap("OK");
+    Run(1);
+    AwaitBoot();
+    Run(5);
+    EXPECT_THAT(ends, IsEmpty());
+    EXPECT_EQ(Bats("thunder_bat"), 2);
+    EXPECT_EQ(OpenChoices(), 0);
 }
 
 TEST_F(Reveal, WithoutACallbackNewCardsLeadToTheUpgradePrompt)
