@@ -1,6 +1,8 @@
+#include "client/rules/competition/OpScheduler.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/ui/collection/BatInfoPopupDialog.h"
+#include "client/ui/collection/BatSwapPopupScreen.h"
 #include "client/ui/collection/MatchSetupScreen.h"
 #include "tests/support/RulesStage.h"
 #include "tests/tour/Tour.h"
@@ -46,6 +48,14 @@ void PickOnTheRoster(GameStage& game)
     game.Tap("P");
 }
 
+void AwaitTournament(GameStage& game)
+{
+    using namespace GameServer;
+    if (!OpScheduler({}, {}).GetActiveEventMode(OpsTuningType::BatTournament).IsValid())
+        game.Wait(OpScheduler::GetEventTimeLeftToStart(
+            OpScheduler({}, {}).GetNextUpcomingEventMode(OpsTuningType::BatTournament)));
+}
+
 // clang-format off
 const Tour kLineup{"Lineup", {
     {"MatchSetupScreen", "of beginners", Player::Calm, OpenLineup},
@@ -60,6 +70,10 @@ const Tour kLineup{"Lineup", {
     {"BatSwapPopupScreen", "as it opens", Player::Rich, After({"#batCardWidget"})},
     {"BatSwapPopupScreen", "comparing", Player::Rich, After({"#batCardWidget", "Comet Bat"})},
     {"BatSwapPopupScreen", "with a bat to buy", Player::Calm, After({"#batCardWidget", "Thunder Bat"})},
+    {"BatInfoPopupScreen", "with two bonuses", Player::Rich,
+     [](GameStage& game) { AwaitTournament(game), BatInfoPopupScreen::Show("comet_bat"); }},
+    {"BatSwapPopupScreen", "with two bonuses", Player::Rich,
+     [](GameStage& game) { AwaitTournament(game), BatSwapPopupScreen::Show(), game.Tap("Comet Bat"); }},
     {"BatInfoPopupScreen", "of the season's bat", Player::Rich, [](GameStage&) { BatInfoPopupScreen::Show("season_bat"); }},
     {"BoostSelectScreen", "with one picked and one to buy", Player::Rich, After({"#playButton", "Power Surge"})},
     {"BoostPreviewPopupScreen", "of an offensive boost", Player::Rich, After({"#playButton", "#BoostSelectWidget/infoButton"})},

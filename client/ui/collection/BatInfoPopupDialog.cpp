@@ -12,6 +12,7 @@
 #include "client/session/Tuning.h"
 #include "client/startup/Localization.h"
 #include "client/ui/collection/BatWidgets.h"
+#include "client/ui/events/BatTournamentTuning.h"
 #include "client/ui/events/GameModeTuning.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/PanelMotion.h"
@@ -64,14 +65,6 @@ std::vector<std::string> ParticipatingBats(const OpEventInfo& event)
     return {};
 }
 
-std::optional<BatBonus> GameModeBonus(const std::string& gameModeKey, const std::string& batId)
-{
-    const Ref<GameModeTuning> modes = Tuning::gameModes();
-    if (!modes)
-        return std::nullopt;
-    return State()->GameModes().GetBatBonus(modes->GetEventData(gameModeKey)->gameModeTuningKey, batId);
-}
-
 std::vector<BatBonusItemWrapper> FindBonuses(DateTime eventTime, const std::string& batId, const std::string& eventKey)
 {
     std::vector<BatBonusItemWrapper> bonuses;
@@ -86,7 +79,7 @@ std::vector<BatBonusItemWrapper> FindBonuses(DateTime eventTime, const std::stri
         bonuses.emplace_back(event);
 
     const std::string mode = State()->GameModes().GetActiveGameMode().Key;
-    if (!mode.empty() && State()->GameModes().IsModeUnlocked() && GameModeBonus(mode, batId))
+    if (!mode.empty() && State()->GameModes().IsModeUnlocked() && State()->GameModes().GetBatBonus(mode, batId))
         bonuses.emplace_back(mode);
     return bonuses;
 }
@@ -118,26 +111,27 @@ void BatBonusItemWidget::Setup(const OpEventInfo& event, const std::string& batI
     if (event.modeType == OpsTuningType::BossHunt) {
         bonusText->SetText(Format(Localization::Get("BOSS_HUNT_BONUS_BAT_DAMAGE_TEXT"),
                                   State()->BossHunt().GetBatBonusDamage(event.modeKey, batId)));
+        NotYetBuilt("BatBonusItemWidget.eventIcon from BossHuntTuning.eventIcon_Mini");
     } else if (event.modeType == OpsTuningType::BatTournament) {
         const BatTournamentFunctions tournament = State()->BatTournament();
         bonusText->SetText(Format(Localization::Get("BAT_BONUS_RANGE_TEXT"),
                                   RoundHalfToEven(tournament.GetBatBonusCoinsMin(event.modeKey, batId) * 100),
                                   RoundHalfToEven(tournament.GetBatBonusCoinsMax(event.modeKey, batId) * 100)));
+        const auto& visual = Tuning::batTournament()->GetVisual(tournament.GetVisualKey(event.modeKey));
+        eventIcon->SetSpriteName(Localization::Get(visual.eventIcon_Mini));
     }
-    NotYetBuilt("BatBonusItemWidget.eventIcon from the eventIcon_Mini of the event's visual");
 }
 
 void BatBonusItemWidget::Setup(const std::string& gameModeKey, const std::string& batId)
 {
     bonusText->SetText("");
-    NotYetBuilt("BatBonusItemWidget.eventIcon from GameModeTuning.GetGameModeIconName");
-    const std::optional<BatBonus> bonus = GameModeBonus(gameModeKey, batId);
+    const Ref<GameModeTuning> modes = Tuning::gameModes();
+    eventIcon->SetSpriteName(modes->GetGameModeIconName(gameModeKey));
+    const std::optional<BatBonus> bonus = State()->GameModes().GetBatBonus(gameModeKey, batId);
     if (!bonus)
         return;
     const auto [p, q] = *bonus;
-    const Ref<GameModeTuning> modes = Tuning::gameModes();
-    if (modes->GetGameVariation(modes->GetEventData(gameModeKey)->gameModeTuningKey) ==
-        GameModeVariation::HOMERUN_DERBY)
+    if (modes->GetGameVariation(gameModeKey) == GameModeVariation::HOMERUN_DERBY)
         bonusText->SetText(
             Format(Localization::Get("HOMERUN_DERBY_BONUS_BAT_TEXT"), RoundTowardZero(p * 100), RoundTowardZero(q)));
     else

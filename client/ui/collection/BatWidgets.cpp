@@ -171,6 +171,8 @@ void BatSelectWidget::OnBatPressed()
     if (m_batCount < 1)
         return OnPurchaseButtonPressed();
     GameServerManager::GetGameStateApi()->ExecuteCommand(GameServer::CommandApi::SwapActiveBat{.batId = m_batId});
+    if (Bats().GetActiveBat() != m_batId)
+        return Setup(std::string(m_batId), false);
     EventManager::Raise(BatSelectedEvent(m_batId));
     GameManager::Instance()->preMatchData->players[0].equippedBat = m_batId;
 }

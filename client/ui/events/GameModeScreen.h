@@ -10,7 +10,7 @@ public:
     enum class GameModeType { PennantRace, HomerunBlast };
 
     static GameModeType GameType() { return NotYetBuilt("GameModeScreen.GameType"), GameModeType::PennantRace; }
-    static std::string gameModeTuningKey() { return NotYetBuilt("GameModeScreen.gameModeTuningKey"), ""; }
+    static std::string gameModeTuningKey() { return NotYetBuilt("GameModeScreen.gameModeTuningKey"), "pennant_race"; }
     static void Show(GameModeScreenTab) { NotYetBuilt("GameModeScreen.Show"); }
 };
 

@@ -1,14 +1,18 @@
 #include "client/match/engine/PreMatchData.h"
 #include "client/match/presentation/tutorial/TutorialTuning.h"
+#include "client/pvp/matchmaking/MatchLoadingScreen.h"
+#include "client/rules/competition/GameModeFunctions.h"
 #include "client/rules/competition/OpScheduler.h"
 #include "client/rules/economy/BatFunctions.h"
 #include "client/rules/economy/BoostFunctions.h"
 #include "client/rules/economy/CardFunctions.h"
+#include "client/rules/economy/CurrencyFunctions.h"
 #include "client/session/GameManager.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
 #include "client/ui/collection/BatInfoPopupDialog.h"
 #include "client/ui/collection/BatSwapPopupScreen.h"
+#include "client/ui/collection/BatWidgets.h"
 #include "client/ui/collection/BoostSelectScreen.h"
 #include "client/ui/collection/CardTuning.h"
 #include "client/ui/collection/Draggable.h"
@@ -19,10 +23,12 @@
 #include "client/ui/hub/CalloutScreen.h"
 #include "engine/assets/Templates.h"
 #include "engine/base/Lists.h"
+#include "engine/controls/ScrollView.h"
 #include "engine/core/Scene.h"
 #include "engine/device/Input.h"
 #include "engine/device/InputScript.h"
 #include "engine/localisation/Translations.h"
+#include "engine/text/Text.h"
 #include "engine/ui/Canvas.h"
 #include "tests/support/FakeAnswers.h"
 #include "tests/support/GameStage.h"
@@ -261,6 +267,87 @@ TEST_F(Lineup, OnlyABatThatIsHeldCanBeTaken)
     EXPECT_EQ(swaps, Ids{"comet_bat"});
 }
 
+TEST_F(Lineup, ABatThatRanOutMeanwhileIsNotShownAsTaken)
+{
+    int swaps = 0;
+    BatSwapPopupScreen::Show([&](const std::string&) { ++swaps; });
+    game.Tap("Comet Bat");
+    game.See("Use this bat");
+    for (int match = 0; match < 2; ++match)
+        RulesStage::Do("Debug_StartMatch", 1, "comet_bat", "");
+    game.Tap("Use this bat");
+    game.SeeNo("2 left");
+    EXPECT_EQ(ActiveBat(), "maple_bat");
+    EXPECT_EQ(swaps, 0);
+}
+
+TEST_F(Lineup, TheGuideFramesTheFirstHeldBatAndStopsTheListUntilItCloses)
+{
+    BatSwapPopupScreen::Show();
+    const Ref<BatSwapPopupScreen> popup = BatSwapPopupScreen::Instance();
+    popup->HighlightBlockingGuidePopup();
+    game.Run(1);
+    const Ref<RectTransform> area = BatSwapPopupScreen::GetBlockingArea(4);
+    const auto entry = area->Owner()->Parent()->GetComponent<SelectBatWidget>();
+    EXPECT_EQ(entry->cardWidget->nameText->GetText(), "Maple Bat");
+    EXPECT_EQ(area->Size(), entry->GetRectTransform()->Size());
+    EXPECT_FALSE(popup->scrollRect->IsEnabled());
+    game.PressBack();
+    EXPECT_TRUE(popup->scrollRect->IsEnabled());
+}
+
+TEST_F(Lineup, AModesChoiceOfBatsMarksOnlyWhatTheRulesPutInHand)
+{
+    const auto offer = [](const std::string& batId) {
+        const auto entry = Instantiate(Templates::Parse(R"({"BatSelectWidget": {}, "children": [
+            {"id": "nameText", "look": "Label"}, {"id": "bonusText", "look": "Label"},
+            {"id": "amountText", "look": "Label"}, {"id": "batImage", "look": "Icon", "DynamicImage": {}},
+            {"id": "selectedHighlight"}, {"id": "overrideShader", "OverrideShader": {}}, {"id": "purchaseButton"}]})"),
+                                       MenuManager::GetTopCanvas()->Owner())
+                               ->GetComponent<BatSelectWidget>();
+        entry->Setup(batId, false);
+        return entry;
+    };
+    const auto plain = offer("default_bat"), maple = offer("maple_bat"), comet = offer("comet_bat");
+    EXPECT_EQ(maple->Owner()->FindChild("bonusText")->GetComponent<Text>()->GetText(), "+25% bonus");
+    maple->OnBatPressed();
+    plain->OnBatPressed();
+    for (int match = 0; match < 2; ++match)
+        RulesStage::Do("Debug_StartMatch", 1, "comet_bat", "");
+    comet->OnBatPressed();
+    EXPECT_TRUE(plain->IsSelected());
+    EXPECT_FALSE(maple->IsSelected() || comet->IsSelected());
+    EXPECT_EQ(ActiveBat(), "default_bat");
+    EXPECT_EQ(GameManager::Instance()->preMatchData->players[0].equippedBat, "default_bat");
+}
+
+TEST_F(Lineup, PlayLeadsThroughTheBoostsToTheSearchWhichCanBeLeftAndBegunAgain)
+{
+    const int64_t energy = GameStage::State()->Currency().GetBalance("Energy");
+    game.Tap("#playButton");
+    game.Tap("PLAY BALL!");
+    game.Tap("#MatchmakingScreen/cancelButton");
+    game.See("Offense 0/1");
+    EXPECT_EQ(GameStage::State()->Currency().GetBalance("Energy"), energy);
+
+    game.Tap("PLAY BALL!");
+    ASSERT_TRUE(game.RunUntil([] { return !!MatchLoadingScreen::Instance(); }));
+    EXPECT_EQ(GameManager::Instance()->preMatchData->worldId, 1);
+    EXPECT_EQ(GameManager::Instance()->preMatchData->players[0].equippedBat, "maple_bat");
+}
+
+TEST_F(Lineup, ABoostIsPickedForOneMatch)
+{
+    game.Tap("#playButton");
+    game.Tap("Power Surge");
+    game.Tap("PLAY BALL!");
+    game.Tap("#MatchmakingScreen/cancelButton");
+    EXPECT_EQ(GameStage::State()->Boosts().GetActiveBoosts(), (Ids{"power_surge", ""}));
+    RulesStage::WinMatch();
+    EXPECT_EQ(GameStage::State()->Boosts().GetActiveBoosts(), (Ids{"", ""}));
+    EXPECT_EQ(GameStage::State()->Boosts().GetBoostPurchases("power_surge"), 2);
+}
+
 TEST_F(Lineup, BoostsAreActivatedByPlayAloneAndOnlyWhilePicked)
 {
     RulesStage::Do("PurchaseBoost", "iron_wall", 1, false);
@@ -348,9 +435,23 @@ TEST_F(Lineup, ABatShowsItsBonusOnlyWhileItsTournamentRuns)
     const OpEventInfo event = OpScheduler({}, {}).GetNextUpcomingEventMode(OpsTuningType::BatTournament);
     game.Wait(OpScheduler::GetEventTimeLeftToStart(event));
     BatInfoPopupScreen::Show("maple_bat");
-    game.See("in the tournament");
+    game.See("+100% to +300%");
     BatInfoPopupScreen::Show("feather_bat");
-    game.SeeNo("in the tournament");
+    game.SeeNo("% to +");
+}
+
+TEST_F(Lineup, ABatShowsWhatItAddsInEachModeOfTheRotation)
+{
+    const auto modes = [] { return GameStage::State()->GameModes(); };
+    for (const auto& [key, bonus] :
+         {std::pair{"pennant_race", "+25% in the Pennant Race"}, {"homerun_derby", "+10%"}}) {
+        for (int days = 0; modes().GetActiveGameMode().Key != key; ++days) {
+            ASSERT_LT(days, 60) << key;
+            game.Wait(TimeSpan::FromHours(24));
+        }
+        BatInfoPopupScreen::Show("maple_bat");
+        game.See(bonus);
+    }
 }
 
 TEST_F(Lineup, EachHintIsGivenOnce)
