@@ -67,6 +67,26 @@ void TakeIfSent(Value& own, const Value& sent)
         own = sent;
 }
 
+// Another player's game wrote the team's record, and may know things that this one does not.
+void DropUnknownLooks(const std::shared_ptr<OpponentStateData>& opponent,
+                      const std::shared_ptr<const TuningData>& tuning)
+{
+    const auto equipment = OpponentEquipmentFunctions::Create(opponent, tuning);
+    const MatchPlayer known = MatchPlayer{.activeEquipment = equipment.GetAllEquipment(),
+                                          .activeEquipmentLevels = equipment.GetAllEquipmentLevels(),
+                                          .profilePicture = opponent->User->ProfilePicture,
+                                          .profilePortrait = opponent->User->ProfilePortrait,
+                                          .activeHomeRun = opponent->Cosmetics->ActiveHomeRun,
+                                          .activeBallTrail = opponent->Cosmetics->ActiveBallTrail}
+                                  .Checked(tuning);
+    opponent->Equipment->SetActiveEquipment(known.activeEquipment);
+    opponent->Equipment->SetActiveEquipmentLevels(known.activeEquipmentLevels);
+    opponent->User->ProfilePicture = known.profilePicture;
+    opponent->User->ProfilePortrait = known.profilePortrait;
+    opponent->Cosmetics->ActiveHomeRun = known.activeHomeRun;
+    opponent->Cosmetics->ActiveBallTrail = known.activeBallTrail;
+}
+
 } // namespace
 
 void OpponentFunctions::Create() const
@@ -128,6 +148,7 @@ void OpponentFunctions::CreateOpponentFromMatchmakeResult(const std::shared_ptr<
     } else {
         TeamInfoFunctions(m_tuning).CreateGameState(*team, userApi, m_opGs);
     }
+    DropUnknownLooks(m_opGs, m_tuning);
     TeamInfoFunctions::UpdateLeaderboardTeamInfo(team, m_opGs);
 
     if (useGhostTeamName)
@@ -141,6 +162,7 @@ void OpponentFunctions::AssignMatchmakeTeamData(const MatchmakeTeamData& team, c
 {
     OpponentSetup::TakeSquad(*m_opGs, team);
     OpponentSetup::TakeIdentity(*m_opGs, team);
+    DropUnknownLooks(m_opGs, m_tuning);
     OpponentSetup::FundEntryFees(*m_opGs, userApi);
 }
 

@@ -7,6 +7,7 @@
 #include "client/rules/core/commands/DebugCommands.h"
 #include "client/rules/core/commands/MatchCommands.h"
 #include "client/rules/core/state/BatStateData.h"
+#include "client/rules/core/state/CosmeticsStateData.h"
 #include "client/rules/core/state/MatchmakeResultData.h"
 #include "client/rules/core/state/UserData.h"
 #include "client/rules/core/tuning/BotsTuningData.h"
@@ -26,7 +27,7 @@ std::shared_ptr<MatchmakeTeamData> Rivals()
 {
     return std::make_shared<MatchmakeTeamData>(
         ReadJson<MatchmakeTeamData>(Json::Parse(R"({"id": "rivals", "playerInfo": {
-        "Name": "Rivals", "FacebookId": "fb", "SeasonPassPurchased": true, "ActiveHomeRun": "rockets",
+        "Name": "Rivals", "FacebookId": "fb", "SeasonPassPurchased": true, "ActiveHomeRun": "homerun_confetti",
         "TeamLevel": 7, "MaxTrophyCount": 300, "Currencies": {"Trophy": 250}, "ActiveDeck": 2,
         "Decks": [[], [], ["P", "1", "2", "3", "4", "5", "6", "7", "8", "9"]], "OwnedCards": {"P": {"Level": 4}},
         "ActiveEquipment": ["helmet_canvas", null],
@@ -67,7 +68,7 @@ struct Opponents : Test, RulesStage {
         EXPECT_EQ(state->User->Id, "Rivals");
         EXPECT_EQ(Read<OpponentSocialFunctions>().GetFacebookId(), "fb");
         EXPECT_TRUE(Read<OpponentSeasonPassFunctions>().HasPurchasedSeasonPass());
-        EXPECT_EQ(Read<OpponentCosmeticsFunctions>().GetActive(CosmeticType::HomeRunCelebrations), "rockets");
+        EXPECT_EQ(Read<OpponentCosmeticsFunctions>().GetActive(CosmeticType::HomeRunCelebrations), "homerun_confetti");
         EXPECT_THAT(Read<OpponentEquipmentFunctions>().GetAllEquipment(), ElementsAre("helmet_canvas", "", "", ""));
         EXPECT_THAT(Read<OpponentEquipmentFunctions>().GetAllEquipmentLevels(), SizeIs(4));
     }
@@ -104,6 +105,24 @@ TEST_F(Opponents, AMatchmadeTeamLendsABotItsLooksOrPlaysItself)
     EXPECT_THAT(state->User->Id, StartsWith("Player_"));
     EXPECT_THAT(Read<OpponentEmotesFunctions>().GetActiveEmotes(), Not(IsEmpty()));
     EXPECT_THROW(opponent.AssignMatchmakeTeamData({.id = "blank"}, api), InvalidCommandException);
+}
+
+TEST_F(Opponents, WhatThisGameDoesNotKnowIsDroppedFromATeamsRecord)
+{
+    const std::shared_ptr<MatchmakeTeamData> team = Rivals();
+    MatchmakeTeamInfo& info = *team->playerInfo;
+    info.ProfilePicture = info.ProfilePortrait = info.ActiveHomeRun = info.ActiveBallTrail = "from_the_future";
+    info.ActiveEquipment = Json::Parse(R"(["jetpack", "glove_leather"])");
+    const auto expectOnlyTheGlove = [&] {
+        EXPECT_EQ(state->User->ProfilePicture + state->User->ProfilePortrait, "");
+        EXPECT_EQ(state->Cosmetics->ActiveHomeRun + state->Cosmetics->ActiveBallTrail, "");
+        EXPECT_THAT(Read<OpponentEquipmentFunctions>().GetAllEquipment(), ElementsAre("", "glove_leather", "", ""));
+    };
+
+    opponent.CreateOpponentFromMatchmakeResult(team, true, 1, api, 9);
+    expectOnlyTheGlove();
+    opponent.AssignMatchmakeTeamData(*team, api);
+    expectOnlyTheGlove();
 }
 
 TEST_F(Opponents, APeerReplacesOnlyWhatItSends)
