@@ -29,22 +29,16 @@ bool IsAccountId(std::string_view key)
     return !key.empty() && std::ranges::all_of(key, [](char c) { return c >= '0' && c <= '9'; });
 }
 
-Ref<Sprite> Decode(ByteView bytes)
-{
-    const Ref<Texture> texture = Pictures::Decode(bytes);
-    return texture ? CreateAsset<Sprite>(texture) : nullptr;
-}
-
-// Empty for a file that is missing, out of date or broken: a download then takes its place.
-Ref<Sprite> ReadCacheFile(const Files::Path& path)
+// Empty for a file that is missing or out of date.
+Bytes ReadCacheFile(const Files::Path& path)
 {
     try {
         if (Files::Exists(path) && Files::LastWriteTime(path) + TimeSpan::FromDays(kDaysToKeep) >= Clock::UtcNow())
-            return Decode(Files::ReadBytes(path));
+            return Files::ReadBytes(path);
     } catch (const FileError& error) {
         Log::Warning(error.what());
     }
-    return nullptr;
+    return {};
 }
 
 void SaveCacheFile(const Files::Path& path, ByteView bytes)
@@ -89,7 +83,7 @@ void TextureCachingSystem::Prioritize(const std::string& key, const TextureReque
         return;
     if (!IsAccountId(key))
         return callback(false, key, nullptr);
-    if (const Ref<Sprite> picture = ReadCacheFile(GetFilePath(key)))
+    if (const Ref<Sprite> picture = cache->ByteToTexture(ReadCacheFile(GetFilePath(key))))
         return callback(true, key, picture);
 
     cache->m_downloadQueue.remove_if([&](const Request& request) { return request.key == key; });
@@ -140,11 +134,21 @@ Routine TextureCachingSystem::Download(std::string key)
         const WebRequest request = UrlToRequest(address);
         co_await Until([&] { return request.IsDone(); });
         if (request.Succeeded())
-            picture = Decode(request.Body());
+            picture = ByteToTexture(request.Body());
         if (picture)
             SaveCacheFile(GetFilePath(key), request.Body());
     }
     Finish(key, picture);
+}
+
+Ref<Sprite> TextureCachingSystem::ByteToTexture(ByteView bytes)
+{
+    Ref<Sprite>& picture = m_picturesByDigest[Crypto::ToHex(Crypto::Sha1(bytes))];
+    if (picture)
+        return picture;
+    if (const Ref<Texture> texture = Pictures::Decode(bytes))
+        picture = CreateAsset<Sprite>(texture);
+    return picture;
 }
 
 void TextureCachingSystem::Finish(const std::string& key, Ref<Sprite> picture)

@@ -7,6 +7,7 @@
 #include <filesystem>
 #include <functional>
 #include <list>
+#include <map>
 #include <set>
 
 namespace engine {
@@ -42,12 +43,16 @@ private:
 
     std::list<Request>::iterator Find(const std::string& key);
     Routine Download(std::string key);
+    // Empty for what is no picture.
+    Ref<Sprite> ByteToTexture(ByteView);
     void Finish(const std::string& key, Ref<Sprite> picture);
 
     Ref<Texture> m_KnownToFailTexture;
     // The most urgent first. A request stays here until it is answered.
     std::list<Request> m_downloadQueue;
     std::set<std::string> m_pendingTasks;
+    // The engine keeps a picture for the whole run, and a list asks again whenever a row scrolls into view.
+    std::map<std::string, Ref<Sprite>> m_picturesByDigest;
 
     BOOST_DESCRIBE_CLASS(TextureCachingSystem, (PersistentSingleton<TextureCachingSystem>), (), (), ())
 };

@@ -11,6 +11,7 @@
 #include "platform/social_network/LocalSocialNetwork.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/LocalService.h"
+#include "tests/support/ServiceCalls.h"
 
 #include <gtest/gtest.h>
 
@@ -101,6 +102,31 @@ TEST_F(PictureCache, TheLastAskedComesFirstAndAWithdrawnRequestOnlyFillsTheDisk)
     TextureCachingSystem::Deprioritize("4", true);
     EXPECT_EQ(Answers(), (Texts{"1 came", "3 came", "2 came"}));
     EXPECT_TRUE(Files::Exists(TextureCachingSystem::GetFilePath("4")));
+}
+
+TEST_F(PictureCache, TheSixthWaitsUntilOneOfFiveDownloadsHasEnded)
+{
+    ServiceCalls calls;
+    for (const char* key : {"1", "2", "3", "4", "5", "6"})
+        Ask(key);
+    for (int frame = 0; frame < 10; ++frame) {
+        Local<LocalSocialNetwork>().SetNextReply("Get", {.frames = 20});
+        game.Frame();
+    }
+    EXPECT_EQ(calls.Take("social network").size(), 5);
+    EXPECT_EQ(Answers(2), (Texts{"6 came", "5 came", "4 came", "3 came", "2 came", "1 came"}));
+}
+
+TEST_F(PictureCache, AskingAgainMakesNoSecondCopyOfAPicture)
+{
+    std::vector<Ref<Sprite>> pictures;
+    for (int time = 0; time < 2; ++time) {
+        TextureCachingSystem::Prioritize(
+            "7", [&](bool, const std::string&, Ref<Sprite> picture) { pictures.push_back(picture); });
+        game.Run(0.5);
+    }
+    ASSERT_EQ(pictures.size(), 2);
+    EXPECT_TRUE(pictures[0] && pictures[0] == pictures[1]);
 }
 
 TEST_F(PictureCache, ALatePictureIsNotDrawnOnARowThatShowsSomebodyElse)
