@@ -56,8 +56,7 @@ void VersusNameBar::Show(const GameServerManager::I_GameStateApi& gs, std::strin
 
 void VersusNameBar::SetPlayerAvatar(const GameState& gamestate)
 {
-    const auto [type, picture] = gamestate->User().GetProfilePicture();
-    playerAvatar->Setup(type, picture, gamestate->User().GetProfilePortrait());
+    playerAvatar->SetupForSide(0, gamestate);
 }
 
 void VersusNameBar::SetOppAvatar(const GameState& gamestate)

@@ -148,6 +148,14 @@ void MatchmakingScreen::OnFocus(bool focused)
         HubScreen::Show();
 }
 
+// A screen that covered this one has ended the search, and there is nothing to come back to.
+void MatchmakingScreen::OnRefresh()
+{
+    GameMenu::OnRefresh();
+    if (!m_search)
+        Close();
+}
+
 void MatchmakingScreen::OnClose()
 {
     GameMenu::OnClose();
@@ -157,7 +165,7 @@ void MatchmakingScreen::OnClose()
         return;
     CancelSearch();
     audioEvents()->music.countdownLoop.Stop();
-    audioEvents()->music.frontendMusic.Play();
+    audioEvents()->CheckAndStartMenuMusic();
 }
 
 // A reboot takes the scene away without closing its screens.

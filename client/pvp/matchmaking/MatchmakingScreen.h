@@ -33,6 +33,7 @@ public:
 
 private:
     void OnOpen() override;
+    void OnRefresh() override;
     void OnClose() override;
     void OnDisable() override;
     void OnFocus(bool focused) override;

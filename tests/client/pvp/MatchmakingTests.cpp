@@ -6,17 +6,22 @@
 #include "client/pvp/matchmaking/OpponentSearch.h"
 #include "client/pvp/matchmaking/VireoManager.h"
 #include "client/pvp/session/PvpClient.h"
+#include "client/rules/competition/OpponentReadFunctions.h"
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/session/GameManager.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/NetworkConnectionManager.h"
+#include "client/session/OpponentStateApi.h"
 #include "client/session/QSDKManager.h"
 #include "client/session/Tuning.h"
+#include "client/ui/collection/MatchSetupScreen.h"
 #include "client/ui/framework/MenuManager.h"
+#include "client/ui/hub/WorldTuning.h"
 #include "engine/core/Scene.h"
 #include "platform/match_service/MatchService.h"
 #include "tests/client/pvp/Relays.h"
 #include "tests/client/pvp/SeasonMatch.h"
+#include "tests/support/ServiceCalls.h"
 
 #include <gmock/gmock.h>
 
@@ -196,6 +201,50 @@ TEST(Matchmaking, ASeasonsMatchCountsForItAndBothPayIntoThePot)
     EXPECT_EQ(Record().opsTuningType, OpsTuningType::SeasonTournament);
     EXPECT_EQ(Record().opsEventId, event.modeId);
     EXPECT_GT(Record().opsEventEndTime, event.startTime);
+}
+
+TEST(Matchmaking, AnEliminationMatchIsReportedWithItsRung)
+{
+    GameStage game(Player::Rich);
+    const auto event = GameServer::OpScheduler({}, {}).GetNextUpcomingEventMode(OpsTuningType::EliminationTournament);
+    game.Wait(GameServer::OpScheduler::GetEventTimeLeftToStart(event) + TimeSpan::FromHours(1));
+    RulesStage::Do("EnterEliminationTournament", "Rookie");
+    RulesStage::Do("PlayCurrentEliminationTournament", true);
+    game.State()->CreateBotOpponent(std::nullopt, 1);
+    Prematch::SetPrematchDataForLossManagement({.worldIndex = 1, .levelScene = Tuning::worlds()->GetFieldScenePath(1)});
+    Record().opsTuningKey = event.modeKey;
+
+    ServiceCalls calls;
+    MatchLoadingScreen::Show();
+    game.See("Play ball in");
+    EXPECT_THAT(calls.Take(),
+                Contains(AllOf(StartsWith("eliminationTournament Instance=startMatch"), HasSubstr("matchIndex=1"))));
+    EXPECT_TRUE(game.RunUntil(IsOnField));
+}
+
+TEST(Matchmaking, TheBackendsLateAnswerLeavesTheBotAsItIs)
+{
+    GameStage game(Player::Calm);
+    OpponentSearch search({.worldIndex = 1, .isVersusMatch = true}, {.setupTime = 0});
+    ASSERT_TRUE(game.RunUntil([&] { return search.Update(), search.CurrentStep() == Step::FallbackToBot; }));
+    EXPECT_THAT(game.LogEntries(), Contains(Field(&LogEntry::text, "Vireo nimbus matchmake timeout")));
+    game.State()->Opponent()->opponentFunctions().UpdatePlayerName("Stand-in");
+
+    game.Run(2);
+    EXPECT_EQ(game.State()->Opponent()->User().GetName(), "Stand-in");
+    EXPECT_EQ(search.CurrentStep(), Step::FallbackToBot);
+}
+
+TEST(Matchmaking, ASearchThatWasCoveredDoesNotComeBackAsADeadEnd)
+{
+    GameStage game(Player::Calm);
+    Search();
+    game.See("OPPONENT FOUND!");
+    MatchSetupScreen::Show(1, OpsTuningType::Invalid, true);
+    game.Run(1);
+    MatchSetupScreen::Close();
+    game.See("Store");
+    EXPECT_FALSE(IsSearching());
 }
 
 TEST(Matchmaking, AStartThatIsRefusedLeadsBackToTheMenus)
