@@ -2,7 +2,6 @@
 
 #include "engine/base/Files.h"
 #include "engine/core/Clock.h"
-#include "engine/device/Folders.h"
 
 #include <gtest/gtest.h>
 
@@ -100,7 +99,7 @@ void Stage::WriteContent(std::string_view path, std::string_view bytes)
     const fs::path file = m_folder / "content" / path;
     // Among shipped content the file counts from the next Restart, and for this test alone.
     if (m_settings.contentFolder != m_folder / "content") {
-        fs::create_directory_symlink(Folders::Streaming(), m_folder / "streaming");
+        fs::create_directory_symlink(Files::ProgramFolder() / "streaming", m_folder / "streaming");
         LinkEachFile(m_settings.contentFolder, m_folder / "content");
         m_settings.contentFolder = m_folder / "content";
     }

@@ -68,9 +68,9 @@ TEST(Renderer, TemplatesNameShapesMeshesAndMaterials)
 
     const Ref<SceneObject> player = Instantiate(Templates::Parse(R"({"rotation": [0, 0, 90],
         "MeshRenderer": {"shape": "Capsule"},
-        "SkinnedRenderer": {"mesh": "Mesh:Head", "materials": ["Material:Skin"]}})"));
+        "children": [{"SkinnedRenderer": {"mesh": "Mesh:Head", "materials": ["Material:Skin"]}}]})"));
 
-    const std::vector<Ref<Renderer>> parts = player->GetComponents<Renderer>();
+    const std::vector<Ref<Renderer>> parts = player->GetComponentsInChildren<Renderer>();
     EXPECT_THAT(parts[0]->WorldBounds(), Spans(Vector3{-1, -0.5f, -0.5f}, Vector3{1, 0.5f, 0.5f}));
     EXPECT_THAT(parts[1]->WorldBounds(), Spans(Vector3{-4, -1, -1}, Vector3{-2, 1, 1}));
     EXPECT_EQ(parts[1]->SharedMaterial()->MainColor(), Colors::kRed);
