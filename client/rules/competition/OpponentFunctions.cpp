@@ -87,6 +87,21 @@ void DropUnknownLooks(const std::shared_ptr<OpponentStateData>& opponent,
     opponent->Cosmetics->ActiveBallTrail = known.activeBallTrail;
 }
 
+// A profile's deck may be out of date, and gear favours cards by their place in the deck, which goes by position.
+void TakeLineUp(CardsStateData& cards, const MatchPlayer& peer, const CardFunctions& catalogue)
+{
+    std::vector<std::string> deck = cards.ActiveBattingOrder = peer.battingOrder;
+    deck.push_back(peer.pitcher);
+    for (size_t place = 0; place < deck.size(); ++place) {
+        CardsStateData::Card card = cards.Owned.ValueOr(deck[place], {});
+        card.CardId = deck[place];
+        card.Level = place < peer.battingOrder.size() ? peer.battingOrderLevels[place] : peer.pitcherLevel;
+        cards.Owned.Set(deck[place], card);
+    }
+    SortBy(deck, [&](const std::string& cardId) { return catalogue.GetCardFieldPosition(cardId); });
+    At(cards.Decks, cards.ActiveDeck) = deck;
+}
+
 } // namespace
 
 void OpponentFunctions::Create() const
@@ -182,6 +197,7 @@ void OpponentFunctions::UpdateMatchmakeMatchPlayerData(const MatchPlayer& matchP
         m_opGs->Trophies->Max = peer.trophies;
     m_opGs->Currency->balance.Set("Trophy", m_opGs->Trophies->Max);
 
+    TakeLineUp(*m_opGs->Cards, peer, CardFunctions(m_tuning));
     TakeIfSent(m_opGs->Bats->ActiveBat, peer.equippedBat);
     m_opGs->Equipment->SetActiveEquipment(peer.activeEquipment);
     m_opGs->Equipment->SetActiveEquipmentLevels(peer.activeEquipmentLevels);
