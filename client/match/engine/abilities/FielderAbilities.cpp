@@ -76,16 +76,28 @@ class ResizeFieldersAbility : public AbilityWith<ResizeFieldersAbilityData> {
         }
     }
 
+    // Two peers throw the same pitch at different times, so only fielders who stand still are where both see them.
+    void OnBallPitchMoment(MatchManager& match) override
+    {
+        if (match.IsPvpMatch())
+            EndSway(0.15f);
+    }
+
     void OnBatterOutMoment(MatchManager&) override
     {
-        for (const auto& [fielder, position, size] : std::exchange(m_fieldersStartingValues, {})) {
-            if (!fielder)
+        EndSway(0.5f);
+        for (const auto& [fielder, position, size] : std::exchange(m_fieldersStartingValues, {}))
+            if (fielder)
+                fielder->ChangeSize(size);
+    }
+
+    void EndSway(float secondsToReturn) const
+    {
+        for (const auto& [fielder, position, size] : m_fieldersStartingValues) {
+            if (!fielder || m_data->oscilateAmount <= 0)
                 continue;
-            fielder->ChangeSize(size);
-            if (m_data->oscilateAmount > 0) {
-                fielder->StopOscilation();
-                Tweens::Move(fielder->GetTransform(), position, 0.5f);
-            }
+            fielder->StopOscilation();
+            Tweens::Move(fielder->GetTransform(), position, secondsToReturn);
         }
     }
 
