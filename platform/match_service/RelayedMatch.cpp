@@ -21,10 +21,17 @@ const TimeSpan kTimeToTellTheEnd = TimeSpan::FromSeconds(20);
 // It is repeated in every heartbeat.
 constexpr size_t kLongestWinner = 128;
 
-std::optional<std::string> WinnerIn(const Packet& result)
+struct Result {
+    std::string winner;
+    std::string state;
+};
+
+std::optional<Result> ResultIn(const Packet& packet)
 {
     try {
-        return ScratchProtocol().Reread(result.Payload, ReadString).substr(0, kLongestWinner);
+        return ScratchProtocol().Reread(packet.Payload, [](Protocol& in) {
+            return Result{ReadString(in).substr(0, kLongestWinner), ReadString(in)};
+        });
     } catch (const apache::thrift::TException&) {
         return std::nullopt;
     }
@@ -125,8 +132,12 @@ void RelayedMatch::HandleControlMessage(Seat& seat, const Packet& packet)
         };
         Send(seat, kHeartbeat, ScratchProtocol().Rewrite(writeState), false);
     } else if (name == kFinished) {
-        if (const std::optional<std::string> winner = WinnerIn(packet))
-            Finish(seat, *winner);
+        const std::optional<Result> result = ResultIn(packet);
+        // A game that is told of an ordinary end while it still waits for a move takes itself for the one who left.
+        if (result && result->state == "forfeit")
+            Enter(kLostPeer, OpponentOf(seat).teamId);
+        else if (result)
+            Finish(seat, result->winner);
     } else if (name == kGoodbye) {
         seat.hasLeft = true;
         m_state == kWaiting ? CallOff() : Lose(seat);

@@ -191,6 +191,18 @@ TEST_F(MatchServiceTest, DecidesHowAMatchEnds)
     }
 }
 
+TEST_F(MatchServiceTest, TellsOfAForfeitAsOfALostPeer)
+{
+    Guest ann = Arrive("ann"), bob = Arrive("bob");
+    Start(ann, bob);
+    ann.Send("server.finished", Texts({"bob", "forfeit", ""}));
+    ann.Send("server.goodbye");
+    Pass();
+
+    EXPECT_THAT(bob.Receive(), ElementsAre("server.lostpeer"));
+    EXPECT_EQ(bob.last.Payload, Texts({"bob"}));
+}
+
 TEST_F(MatchServiceTest, FailsAMatchThatOnePlayerNeverJoins)
 {
     for (const bool cancels : {true, false}) {
