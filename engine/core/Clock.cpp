@@ -20,6 +20,7 @@ struct State {
     std::optional<DateTime> simulatedStart;
     SteadyClock::time_point start = SteadyClock::now();
     int32_t firstTickCount = 0;
+    double simulatedFrameTime = Clock::kSimulatedFrameTime;
 
     int64_t frameCount = 0;
     double gameTime = 0;
@@ -35,7 +36,8 @@ struct State {
 };
 
 State s_clock;
-std::atomic<int64_t> s_simulatedFrames;
+// In frames of the usual length, whose sum is exact.
+std::atomic<double> s_simulatedFrames;
 
 double FrameStartTime(TimeBase base)
 {
@@ -72,7 +74,7 @@ float Clock::SceneTime()
 double Clock::RealTime()
 {
     if (s_clock.simulatedStart)
-        return static_cast<double>(s_simulatedFrames) * kSimulatedFrameTime;
+        return s_simulatedFrames * kSimulatedFrameTime;
     return std::chrono::duration<double>(SteadyClock::now() - s_clock.start).count();
 }
 
@@ -97,6 +99,11 @@ DateTime Clock::UtcNow()
 void Clock::MoveSimulatedDate(TimeSpan span)
 {
     s_clock.simulatedStart = s_clock.simulatedStart.value() + span;
+}
+
+void Clock::SetSimulatedFrameTime(double seconds)
+{
+    s_clock.simulatedFrameTime = seconds;
 }
 
 DateTime Clock::LocalNow()
@@ -147,9 +154,9 @@ void Clock::Start(const EngineSettings& settings)
 
 void Clock::Advance(bool paused)
 {
-    ++s_simulatedFrames;
+    s_simulatedFrames += s_clock.simulatedFrameTime / kSimulatedFrameTime;
     const double now = RealTime();
-    const double passed = s_clock.simulatedStart ? kSimulatedFrameTime : now - s_clock.realTime;
+    const double passed = s_clock.simulatedStart ? s_clock.simulatedFrameTime : now - s_clock.realTime;
     s_clock.realTime = now;
     if (paused)
         return;
