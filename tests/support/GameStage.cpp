@@ -12,6 +12,7 @@
 #include "engine/base/Files.h"
 #include "engine/core/Scene.h"
 #include "engine/core/SimulatedDate.h"
+#include "tests/support/Origin.h"
 #include "tests/support/RulesStage.h"
 
 #include <gtest/gtest.h>
@@ -167,7 +168,7 @@ void GameStage::Start(DateTime now)
     // Ahead of the game, which would start it without the cheats, on the real clock and with a team id of chance.
     Plugin::Initialize("pitchduel", Plugin::BuildVersionNumber(1, 0, 0), Class::Named("QSDKCallbacks"), true);
     if (!Plugin::LoadInstallationId())
-        Plugin::AddKeychainTeamId(KitStage::kTeamId);
+        Plugin::AddKeychainTeamId(NewPlayersTeamId());
     m_kitTime = 0;
     Wait(now - Clock::UtcNow());
     Engine::Current().Join(FrameStep::Platform, [this] { SetKitClock(); });

@@ -2,6 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/RegisterClass.h"
+#include "tests/support/Origin.h"
 
 struct KitStageCallbacks {
     static void OnNimbusTeamIDSet(Param /*teamId*/) {}
@@ -24,6 +25,12 @@ struct KitStageCallbacks {
 };
 
 REGISTER_CLASS(KitStageCallbacks);
+
+std::string& NewPlayersTeamId()
+{
+    static std::string id = KitStage::kTeamId;
+    return id;
+}
 
 KitStage::KitStage(const Class& callbacks)
     : Stage(Content::Shipped)
@@ -65,7 +72,7 @@ void KitStage::SetUpKit()
     SetKitClock();
     Engine::Current().Join(FrameStep::Platform, [this] { SetKitClock(); });
     if (!Plugin::LoadInstallationId())
-        Plugin::AddKeychainTeamId(kTeamId);
+        Plugin::AddKeychainTeamId(NewPlayersTeamId());
 }
 
 void KitStage::RestartWithoutKit()

@@ -2,6 +2,7 @@
 
 #include "engine/base/Files.h"
 #include "engine/core/Clock.h"
+#include "tests/support/Origin.h"
 
 #include <gtest/gtest.h>
 
@@ -9,14 +10,18 @@
 #include <filesystem>
 #include <fstream>
 
+int64_t& StageStartInUnixSeconds()
+{
+    // Monday, 6 January 2025, noon.
+    static int64_t start = 1'736'164'800;
+    return start;
+}
+
 namespace engine {
 
 namespace {
 
 namespace fs = std::filesystem;
-
-// Monday, 6 January 2025, noon.
-constexpr int64_t kStartInUnixSeconds = 1'736'164'800;
 
 int FramesIn(double seconds)
 {
@@ -41,7 +46,7 @@ Stage::Stage(Content content)
     const fs::path home = content == Content::Shipped ? Files::ProgramFolder() : m_folder.Path();
     m_settings = {.contentFolder = home / "content",
                   .dataFolder = m_folder / "data",
-                  .simulatedStart = DateTime::FromUnixSeconds(kStartInUnixSeconds),
+                  .simulatedStart = DateTime::FromUnixSeconds(StageStartInUnixSeconds()),
                   .seed = 1};
     fs::create_directory(m_folder / "content");
 

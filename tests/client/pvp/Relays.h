@@ -90,7 +90,7 @@ public:
 
     int Port() const { return m_socket.LocalAddress().port; }
 
-    void Step()
+    void Step(int64_t frame = Clock::FrameCount())
     {
         while (const auto arrival = m_socket.Receive()) {
             if (arrival->sender != m_relay)
@@ -102,10 +102,10 @@ public:
             if (Chance(10))
                 bytes[Chance(30) ? 0 : m_random() % bytes.size()] ^= 1 << m_random() % 8;
             for (int copies = Chance(10) ? 2 : 1; copies > 0; --copies)
-                m_onTheWay.emplace(Clock::FrameCount() + m_random() % 30,
+                m_onTheWay.emplace(frame + m_random() % 30,
                                    std::pair(arrival->sender == m_relay ? m_client : m_relay, bytes));
         }
-        while (!m_onTheWay.empty() && m_onTheWay.begin()->first <= Clock::FrameCount()) {
+        while (!m_onTheWay.empty() && m_onTheWay.begin()->first <= frame) {
             const auto [receiver, bytes] = m_onTheWay.extract(m_onTheWay.begin()).mapped();
             m_socket.SendTo(receiver, bytes);
         }
