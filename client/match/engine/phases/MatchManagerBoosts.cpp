@@ -90,6 +90,9 @@ Routine MatchManager::RunBoostWindow()
     RemoteBoostPhaseEnd = false;
     if (std::exchange(m_remoteBoostRequested, false))
         ActivateRemoteBoost();
+    // Two peers may disagree on who pressed first, so the pitcher's boosts lead on both, from whichever window.
+    std::ranges::stable_partition(BoostAbilities,
+                                  [&](const BoostAbility& a) { return a.PlayerID != currentPlayerIndex; });
 }
 
 // A link that is only silent is waited for: whoever went on without the peer's word would miss its boost. One that is
@@ -124,9 +127,6 @@ void MatchManager::ActivateRemoteBoost()
         return;
     EventManager::Raise(BoostActivateEvent(1, boost->Ability));
     Gamestate()->Opponent()->TrackBoost(RoleOf(1), CurrentInning());
-    // Each of two peers has pressed first, as it sees it.
-    std::ranges::stable_partition(BoostAbilities,
-                                  [&](const BoostAbility& a) { return a.PlayerID != currentPlayerIndex; });
 }
 
 void MatchManager::OnBoostActivate(const BoostActivateEvent& event)
