@@ -136,9 +136,11 @@ void MatchManager::OnPvpDisconnected(DisconnectReasons reason)
 
     const Ref<PvpClient> link = PvpClient::Instance();
     const VireoState vireo = VireoManager::Instance()->ConnectionState;
+    // A move that came shows that the link works, though a few heartbeats may just have been lost.
+    const bool hasHeardNonsense = reason == DisconnectReasons::Invalid;
     const DisconnectFacts facts{.playerLeftTheApp = m_disconnected,
                                 .isSignedIn = vireo == VireoState::AUTHENTICATED,
-                                .isConnected = IsPvpConnected(),
+                                .isConnected = IsPvpConnected() || hasHeardNonsense,
                                 .announcedWinner = link->MatchData.disconnectWinner,
                                 .ownTeamId = Plugin::GetTeamId()};
     Log::Info(facts.announcedWinner ? Format("disconnectWinner is {0}, so we win? {1}", *facts.announcedWinner,
