@@ -1,6 +1,5 @@
 #include "client/ui/collection/BatInfoPopupDialog.h"
 
-#include "client/common/NotYetBuilt.h"
 #include "client/rules/competition/BatTournamentFunctions.h"
 #include "client/rules/competition/BossHuntFunctions.h"
 #include "client/rules/competition/GameModeFunctions.h"
@@ -13,6 +12,7 @@
 #include "client/startup/Localization.h"
 #include "client/ui/collection/BatWidgets.h"
 #include "client/ui/events/BatTournamentTuning.h"
+#include "client/ui/events/BossHuntTuning.h"
 #include "client/ui/events/GameModeTuning.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/PanelMotion.h"
@@ -111,7 +111,8 @@ void BatBonusItemWidget::Setup(const OpEventInfo& event, const std::string& batI
     if (event.modeType == OpsTuningType::BossHunt) {
         bonusText->SetText(Format(Localization::Get("BOSS_HUNT_BONUS_BAT_DAMAGE_TEXT"),
                                   State()->BossHunt().GetBatBonusDamage(event.modeKey, batId)));
-        NotYetBuilt("BatBonusItemWidget.eventIcon from BossHuntTuning.eventIcon_Mini");
+        const auto visual = Tuning::GetBossHuntVisualTuning(State()->BossHunt().GetVisualKey(event.modeKey, false));
+        eventIcon->SetSpriteName(Localization::Get(visual->eventIcon_Mini));
     } else if (event.modeType == OpsTuningType::BatTournament) {
         const BatTournamentFunctions tournament = State()->BatTournament();
         bonusText->SetText(Format(Localization::Get("BAT_BONUS_RANGE_TEXT"),

@@ -20,13 +20,14 @@ public:
     // Terms whose texts name sprites.
     std::string eventBanner;
     std::string eventButton;
+    std::string eventIcon_Mini;
     std::string eventFluffLocId;
     std::string eventThemeLocId;
     std::string eventBossNameLocId;
     MetaData FrontEndDisplayData;
 
     BOOST_DESCRIBE_CLASS(BossHuntTuning, (Asset),
-                         (eventBanner, eventButton, eventFluffLocId, eventThemeLocId, eventBossNameLocId,
-                          FrontEndDisplayData),
+                         (eventBanner, eventButton, eventIcon_Mini, eventFluffLocId, eventThemeLocId,
+                          eventBossNameLocId, FrontEndDisplayData),
                          (), ())
 };

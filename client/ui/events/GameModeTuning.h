@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/audio/FMODEventWrapper.h"
 #include "client/common/vtDictionary.h"
 #include "client/match/presentation/modes/GameModeData.h"
 
@@ -15,11 +16,12 @@ public:
         // Terms whose texts name sprites.
         std::string eventIcon;
         std::string hubScreenIcon;
+        FMODEventWrapper unlockedStinger;
         GameModeVariation variation = GameModeVariation::PENNANT_RACE;
         Ref<GameModeData> gameModeData;
 
         BOOST_DESCRIBE_CLASS(SerializedGameModeTuningItem, (),
-                             (tuningId, eventIcon, hubScreenIcon, variation, gameModeData), (), ())
+                             (tuningId, eventIcon, hubScreenIcon, unlockedStinger, variation, gameModeData), (), ())
     };
 
     void OnLoaded() override;
@@ -27,6 +29,10 @@ public:
     // All throw vtKeyNotFoundException for an unknown key.
     std::string GetGameModeIconName(std::string_view eventKey) const;
     std::string GetGameModeHubIconName(std::string_view eventKey) const;
+    FMODEventWrapper GetGameModeUnlockedStinger(std::string_view eventKey) const
+    {
+        return ById.At(eventKey).unlockedStinger;
+    }
     GameModeVariation GetGameVariation(std::string_view eventKey) const { return ById.At(eventKey).variation; }
     Ref<GameModeData> GetEventData(std::string_view eventKey) const { return ById.At(eventKey).gameModeData; }
 

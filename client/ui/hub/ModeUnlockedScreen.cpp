@@ -1,7 +1,6 @@
 #include "client/ui/hub/ModeUnlockedScreen.h"
 
 #include "client/audio/MenuAudioEvents.h"
-#include "client/common/NotYetBuilt.h"
 #include "client/rules/competition/GameEventFunctions.h"
 #include "client/rules/competition/GameModeFunctions.h"
 #include "client/rules/core/commands/EventCommands.h"
@@ -67,8 +66,7 @@ Routine ModeUnlockedScreen::Present()
     m_tapToContinueText->SetLocalScale({});
     m_presentation->StartTweenPresentation(true);
     co_await Seconds{0.3f};
-    NotYetBuilt("GameModeTuning.GetGameModeUnlockedStinger");
-    audioEvents()->gamemodeunlock.eventUnlockedGen.Play();
+    Tuning::gameModes()->GetGameModeUnlockedStinger(key).Play();
     co_await Seconds{0.5f};
     m_confetti->Play();
     co_await Seconds{1};

@@ -1,7 +1,10 @@
 #include "client/ui/hub/SpecialGameButtons.h"
 
+#include "client/audio/AudioManagerBehaviour.h"
 #include "client/audio/MenuAudioEvents.h"
 #include "client/common/BuildConfig.h"
+#include "client/common/events/AppEvents.h"
+#include "client/match/engine/PreMatchData.h"
 #include "client/rules/competition/BatTournamentFunctions.h"
 #include "client/rules/competition/BossHuntFunctions.h"
 #include "client/rules/competition/EliminationTournamentFunctions.h"
@@ -12,6 +15,8 @@
 #include "client/rules/economy/BatFunctions.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/rules/economy/CrateFunctions.h"
+#include "client/rules/economy/TrophyFunctions.h"
+#include "client/session/GameManager.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/NetworkConnectionManager.h"
 #include "client/session/Tuning.h"
@@ -25,10 +30,13 @@
 #include "client/ui/events/SeasonTournamentTuning.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/GenericPopupScreen.h"
+#include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/texts/TimerText.h"
 #include "client/ui/framework/visuals/ItemVisuals.h"
 #include "client/ui/framework/widgets/OverrideShader.h"
 #include "client/ui/hub/ActiveEvent.h"
+#include "client/ui/hub/WorldTuning.h"
+#include "engine/assets/SceneLoader.h"
 #include "engine/base/Strings.h"
 #include "engine/core/RegisterClass.h"
 
@@ -221,8 +229,27 @@ void SpecialGameEventButtonWidget::Refuse() const
 
 void SpecialGameEventButtonWidget::DEBUG_LoadBossHunt()
 {
-    if (BuildConfig::IsDevBuild())
-        NotYetBuilt("SpecialGameEventButtonWidget.DEBUG_LoadBossHunt");
+    if (!BuildConfig::IsDevBuild())
+        return;
+    EventManager::Raise(GameEvents::GameStatusChangedEvent(GameStatus::PLAYING_MATCH, true));
+    const auto player = GameServerManager::GetGameStateApi();
+    PreMatchData& match = GameManager::Instance()->preMatchData->Reset();
+    match.matchType = MatchType::EVENT;
+    match.worldId = player->Trophies().GetCurrentWorldIndex();
+    match.startingMatchPhase = MatchPhases::BOSS_HUNT_MATCH_SETUP;
+    match.fieldScene = Tuning::worlds()->GetFieldScenePath(match.worldId);
+
+    auto& [own, opponent] = match.players;
+    own.battingOrder = {player->Cards().GetActiveCardByPosition(GameServer::CardFieldPosition::DesignatedHitter)};
+    own.battingOrderLevels = {player->Cards().GetCardLevel(own.battingOrder.front())};
+    own.equippedBat = player->Bats().GetDefaultBat();
+    opponent.battingOrder = {"SecondBase0"};
+    opponent.battingOrderLevels = {1};
+    opponent.pitcher = "Pitcher0";
+
+    MenuManager::Hide();
+    SceneLoader::LoadAsync(match.fieldScene);
+    AudioManagerBehaviour::FadeMusic(5);
 }
 
 void SpecialGameEventComingSoonButtonWidget::UpdateWidget()

@@ -18,6 +18,7 @@
 #include "client/ui/collection/Draggable.h"
 #include "client/ui/collection/MatchSetupScreen.h"
 #include "client/ui/collection/PlayerSelectPopup.h"
+#include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/hub/CalloutManager.h"
 #include "client/ui/hub/CalloutScreen.h"
@@ -28,8 +29,10 @@
 #include "engine/device/Input.h"
 #include "engine/device/InputScript.h"
 #include "engine/localisation/Translations.h"
+#include "engine/render/Sprite.h"
 #include "engine/text/Text.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
 #include "tests/support/FakeAnswers.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/RulesStage.h"
@@ -438,6 +441,18 @@ TEST_F(Lineup, ABatShowsItsBonusOnlyWhileItsTournamentRuns)
     game.See("+100% to +300%");
     BatInfoPopupScreen::Show("feather_bat");
     game.SeeNo("% to +");
+}
+
+TEST_F(Lineup, ABatsBonusAgainstABossShowsThatBoss)
+{
+    const OpEventInfo event = OpScheduler({}, {}).GetNextUpcomingEventMode(OpsTuningType::BossHunt);
+    game.Wait(OpScheduler::GetEventTimeLeftToStart(event));
+    BatInfoPopupScreen::Show("maple_bat");
+    game.Run(1);
+    std::vector<std::string> icons;
+    for (const auto& line : BatInfoPopupScreen::Instance()->Owner()->GetComponentsInChildren<BatBonusItemWidget>())
+        icons.push_back(line->eventIcon->image()->ShownSprite()->Name());
+    EXPECT_THAT(icons, testing::Contains(testing::AnyOf("emoji_bear_roar", "event_robot")));
 }
 
 TEST_F(Lineup, ABatShowsWhatItAddsInEachModeOfTheRotation)

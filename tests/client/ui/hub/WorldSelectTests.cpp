@@ -1,4 +1,5 @@
 #include "client/match/engine/PreMatchData.h"
+#include "client/match/engine/phases/MatchManager.h"
 #include "client/rules/core/tuning/EnergyTuningData.h"
 #include "client/rules/economy/CrateFunctions.h"
 #include "client/rules/economy/CurrencyFunctions.h"
@@ -12,6 +13,7 @@
 #include "client/ui/hub/HubScreen.h"
 #include "client/ui/hub/ModeSelectScreen.h"
 #include "client/ui/hub/ModeUnlockedScreen.h"
+#include "client/ui/hub/SpecialGameButtons.h"
 #include "client/ui/hub/WorldSelectScreen.h"
 #include "client/ui/hub/WorldUnlockProgressionScreen.h"
 #include "client/ui/hub/WorldUnlockedScreen.h"
@@ -250,3 +252,15 @@ TEST_F(Worlds, WithoutAGainTheModeIsAnnouncedAtOnceAndOnlyOnce)
 }
 
 } // namespace
+
+TEST(TestBossHunt, LeadsOntoTheFieldOnlyInADevelopmentBuild)
+{
+    for (const bool isDevelopment : {false, true}) {
+        GameStage game(Player::Rich, isDevelopment ? "Development" : "Local");
+        ModeSelectScreen::Show();
+        Scenes::FindComponent<SpecialGameEventButtonWidget>(Inactive::Include)->DEBUG_LoadBossHunt();
+        game.Run(3);
+        const Ref<MatchManager> match = Scenes::FindComponent<MatchManager>();
+        EXPECT_EQ(match && match->CurrentMatchPhase == MatchPhases::BOSS_HUNT_MATCH_LOOP, isDevelopment);
+    }
+}
