@@ -1,8 +1,8 @@
 #include "client/startup/BootManager.h"
 
+#include "client/cheats/NimbusCheats.h"
 #include "client/common/BuildConfig.h"
 #include "client/common/events/AppEvents.h"
-#include "client/debug/NimbusCheats.h"
 #include "client/session/BootFlow.h"
 #include "client/startup/Boot.h"
 #include "client/ui/framework/GenericPopupDialog.h"

@@ -1,6 +1,6 @@
 #include "tests/peers/Peer.h"
 
-#include "client/debug/DebugOverrides.h"
+#include "client/cheats/DebugOverrides.h"
 #include "client/match/engine/abilities/EquipmentManager.h"
 #include "client/match/engine/ball/Bat.h"
 #include "client/match/engine/field/Door.h"

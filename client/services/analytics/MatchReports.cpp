@@ -16,7 +16,7 @@
 #include "client/session/GameManager.h"
 #include "client/session/OpponentStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/ui/events/GameModeTuning.h"
+#include "client/ui/modes/GameModeTuning.h"
 #include "engine/base/Rounding.h"
 #include "engine/core/Clock.h"
 

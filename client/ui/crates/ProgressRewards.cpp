@@ -8,7 +8,7 @@
 #include "client/ui/framework/CurrencyHeaderWidget.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/widgets/PipWidget.h"
-#include "client/ui/leagues/DailyLoginRewardsScreen.h"
+#include "client/ui/progression/DailyLoginRewardsScreen.h"
 #include "engine/base/Rounding.h"
 #include "engine/controls/Button.h"
 #include "engine/controls/Slider.h"

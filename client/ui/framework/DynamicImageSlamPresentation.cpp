@@ -1,7 +1,7 @@
 #include "client/ui/framework/DynamicImageSlamPresentation.h"
 
-#include "client/ui/events/GameModeEndReward.h"
 #include "client/ui/framework/DynamicImage.h"
+#include "client/ui/modes/GameModeEndReward.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/ui/Image.h"
 

@@ -5,11 +5,11 @@
 #include "client/rules/core/tuning/MinigamesTuningData.h"
 #include "client/services/ads/AdManager.h"
 #include "client/session/GameStateApi.h"
-#include "client/ui/events/PegballScreen.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/texts/TimerText.h"
 #include "client/ui/framework/widgets/OverrideShader.h"
 #include "client/ui/hub/HubScreen.h"
+#include "client/ui/modes/PegballScreen.h"
 
 using namespace GameServer;
 

@@ -7,10 +7,10 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
 #include "client/startup/Localization.h"
-#include "client/ui/events/BatTournamentTuning.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/texts/TimerText.h"
 #include "client/ui/hub/ActiveEvent.h"
+#include "client/ui/modes/BatTournamentTuning.h"
 #include "engine/core/RegisterClass.h"
 
 using namespace GameServer;

@@ -23,10 +23,10 @@
 #include "client/session/QSDKManager.h"
 #include "client/session/RewardClaims.h"
 #include "client/startup/Localization.h"
-#include "client/ui/events/SeasonTournamentScreen.h"
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/hub/HubScreen.h"
-#include "client/ui/leagues/WeeklyLeaderboardPopups.h"
+#include "client/ui/modes/SeasonTournamentScreen.h"
+#include "client/ui/progression/WeeklyLeaderboardPopups.h"
 #include "client/ui/social/MessageRewardScreen.h"
 #include "client/ui/store/StoreScreen.h"
 

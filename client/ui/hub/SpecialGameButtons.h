@@ -1,7 +1,7 @@
 #pragma once
 
-#include "client/ui/events/EventEntry.h"
 #include "client/ui/framework/GameMenuWidget.h"
+#include "client/ui/modes/EventEntry.h"
 
 class DynamicImage;
 class OverrideShader;

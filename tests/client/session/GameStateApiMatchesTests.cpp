@@ -9,7 +9,7 @@
 #include "client/rules/core/state/OpEventInfo.h"
 #include "client/session/QSDKLocalCache.h"
 #include "client/session/Tuning.h"
-#include "client/ui/events/GameModeTuning.h"
+#include "client/ui/modes/GameModeTuning.h"
 #include "tests/client/session/BackendSpy.h"
 #include "tests/client/session/PlayerStage.h"
 #include "tests/support/ServiceCalls.h"

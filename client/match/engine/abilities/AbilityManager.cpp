@@ -1,6 +1,6 @@
 #include "client/match/engine/abilities/AbilityManager.h"
 
-#include "client/debug/DebugOverrides.h"
+#include "client/cheats/DebugOverrides.h"
 #include "client/match/engine/abilities/EquipmentManager.h"
 #include "client/match/engine/phases/MatchManager.h"
 #include "client/session/Tuning.h"

@@ -1,7 +1,7 @@
 #include "client/match/engine/camera/IntenseMomentManager.h"
 
 #include "client/audio/GameplayAudioEvents.h"
-#include "client/debug/MatchCheats.h"
+#include "client/cheats/MatchCheats.h"
 #include "client/match/engine/camera/TriggerRules.h"
 #include "client/match/engine/field/Door.h"
 #include "client/match/engine/field/Field.h"

@@ -1,4 +1,4 @@
-#include "client/debug/MatchCheats.h"
+#include "client/cheats/MatchCheats.h"
 #include "client/match/engine/PreMatchData.h"
 #include "client/match/engine/abilities/EquipmentManager.h"
 #include "client/match/engine/abilities/EquipmentOperations.h"

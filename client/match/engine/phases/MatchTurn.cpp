@@ -1,6 +1,6 @@
 #include "client/match/engine/phases/MatchTurn.h"
 
-#include "client/debug/MatchCheats.h"
+#include "client/cheats/MatchCheats.h"
 #include "client/match/engine/PreMatchData.h"
 #include "client/match/engine/ball/Bat.h"
 #include "client/match/engine/field/Door.h"

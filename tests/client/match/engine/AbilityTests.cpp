@@ -1,4 +1,4 @@
-#include "client/debug/DebugOverrides.h"
+#include "client/cheats/DebugOverrides.h"
 #include "client/match/engine/abilities/AbilityManager.h"
 #include "client/match/engine/abilities/BaseEquipmentData.h"
 #include "client/match/engine/abilities/EquipmentManager.h"

@@ -1,4 +1,4 @@
-#include "client/debug/MatchCheats.h"
+#include "client/cheats/MatchCheats.h"
 #include "client/match/engine/ball/Bat.h"
 #include "client/match/engine/camera/IntenseMomentManager.h"
 #include "client/match/engine/field/Door.h"

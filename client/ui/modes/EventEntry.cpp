@@ -1,4 +1,4 @@
-#include "client/ui/events/EventEntry.h"
+#include "client/ui/modes/EventEntry.h"
 
 #include "client/audio/MenuAudioEvents.h"
 #include "client/rules/competition/BossHuntFunctions.h"
@@ -8,10 +8,10 @@
 #include "client/rules/core/state/ClubStateData.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/ui/events/BatTournamentPopupScreen.h"
-#include "client/ui/events/BossHuntScreen.h"
-#include "client/ui/events/EliminationTournamentScreen.h"
-#include "client/ui/events/SeasonTournamentScreen.h"
+#include "client/ui/modes/BatTournamentPopupScreen.h"
+#include "client/ui/modes/BossHuntScreen.h"
+#include "client/ui/modes/EliminationTournamentScreen.h"
+#include "client/ui/modes/SeasonTournamentScreen.h"
 #include "engine/base/Strings.h"
 #include "engine/localisation/Translations.h"
 

@@ -1,4 +1,4 @@
-#include "client/ui/events/BigSwingRaceWidget.h"
+#include "client/ui/modes/BigSwingRaceWidget.h"
 
 #include "engine/core/RegisterClass.h"
 #include "engine/core/Transform.h"

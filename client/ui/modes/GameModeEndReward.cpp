@@ -1,4 +1,4 @@
-#include "client/ui/events/GameModeEndReward.h"
+#include "client/ui/modes/GameModeEndReward.h"
 
 #include "client/common/NotYetBuilt.h"
 #include "engine/core/RegisterClass.h"

@@ -1,4 +1,4 @@
-#include "client/debug/MatchCheats.h"
+#include "client/cheats/MatchCheats.h"
 
 #include "engine/core/Engine.h"
 

@@ -1,4 +1,4 @@
-#include "client/debug/DebugOverrides.h"
+#include "client/cheats/DebugOverrides.h"
 
 #include "client/Prelude.h"
 #include "engine/core/Engine.h"

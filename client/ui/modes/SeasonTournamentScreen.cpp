@@ -1,4 +1,4 @@
-#include "client/ui/events/SeasonTournamentScreen.h"
+#include "client/ui/modes/SeasonTournamentScreen.h"
 
 #include "client/ui/hub/HubScreen.h"
 

@@ -1,4 +1,4 @@
-#include "client/ui/leagues/WeeklyLeagueCardBonusWidget.h"
+#include "client/ui/progression/WeeklyLeagueCardBonusWidget.h"
 
 #include "client/rules/economy/CrateFunctions.h"
 #include "client/session/GameStateApi.h"

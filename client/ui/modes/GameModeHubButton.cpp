@@ -1,14 +1,14 @@
-#include "client/ui/events/GameModeHubButton.h"
+#include "client/ui/modes/GameModeHubButton.h"
 
 #include "client/audio/MenuAudioEvents.h"
 #include "client/session/Tuning.h"
 #include "client/ui/collection/RosterScreen.h"
-#include "client/ui/events/GameModeScreen.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/texts/TimerText.h"
 #include "client/ui/hub/ModeSelectScreen.h"
 #include "client/ui/hub/WorldSelectScreen.h"
+#include "client/ui/modes/GameModeScreen.h"
 #include "engine/core/RegisterClass.h"
 
 REGISTER_CLASS(GameModeHubButton);

@@ -1,8 +1,8 @@
-#include "client/ui/events/BatTournamentTuning.h"
-#include "client/ui/events/BossHuntTuning.h"
-#include "client/ui/events/EliminationTournamentTuning.h"
-#include "client/ui/events/GameModeTuning.h"
-#include "client/ui/events/SeasonTournamentTuning.h"
+#include "client/ui/modes/BatTournamentTuning.h"
+#include "client/ui/modes/BossHuntTuning.h"
+#include "client/ui/modes/EliminationTournamentTuning.h"
+#include "client/ui/modes/GameModeTuning.h"
+#include "client/ui/modes/SeasonTournamentTuning.h"
 #include "engine/core/RegisterClass.h"
 
 REGISTER_CLASS(BatTournamentTuning);

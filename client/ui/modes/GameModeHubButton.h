@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/ui/events/EventEntry.h"
+#include "client/ui/modes/EventEntry.h"
 #include "engine/core/Component.h"
 
 class DynamicImage;
