@@ -88,7 +88,8 @@ void NetworkConnectionManager::OnFocus(bool focused)
 void NetworkConnectionManager::OnStatus(bool success, int64_t /*serverTime*/, const JSONNode& answer)
 {
     if (success && answer) {
-        ChatInterface::SetIsChatEnabled(answer["ChatEnabled"].GetBool());
+        if (const Ref<ChatInterface> chat = ChatInterface::Instance())
+            chat->SetIsChatEnabled(answer["ChatEnabled"].GetBool());
         GameServer::ClubStateData::Enabled = answer["ClansEnabled"].GetBool();
     }
 

@@ -124,7 +124,8 @@ void BottomPanelWidget::OnInboxUpdate(const std::shared_ptr<InboxStateData>& inb
 
 void BottomPanelWidget::OnUpdate()
 {
-    m_clubsPip->Setup(ChatInterface::UnreadMessagesCount() + m_clubsInboxUnread + m_clanChatMessagesUnread);
+    const Ref<ChatInterface> chat = ChatInterface::Instance();
+    m_clubsPip->Setup(chat ? chat->GetUnreadMessagesCount() + m_clubsInboxUnread + m_clanChatMessagesUnread : 0);
 }
 
 void BottomPanelWidget::OnClubsButtonClicked()
