@@ -1,0 +1,22 @@
+#include "client/ui/store/offers/SalesOfferData.h"
+
+#include "client/rules/economy/StoreFunctions.h"
+#include "client/session/GameServerManager.h"
+#include "client/session/GameStateApi.h"
+#include "client/startup/AssetBundleLoader.h"
+#include "engine/core/RegisterClass.h"
+
+REGISTER_CLASS(SalesOfferData);
+REGISTER_CLASS(SeasonPassOfferData);
+
+Ref<SalesOfferData> SalesOfferData::Of(const std::string& offerId, int offerIndex)
+{
+    const GameServer::StoreFunctions store = GameServerManager::GetGameStateApi()->Store();
+    const int index = offerIndex == kPrimaryIndex ? store.GetSalesOfferPrimaryIndex(offerId) : offerIndex;
+    return AssetBundleLoader::Load<SalesOfferData>(store.GetSalesOfferVisualKey(offerId, index));
+}
+
+Ref<SceneObject> SalesOfferData::DialogTemplate() const
+{
+    return AssetBundleLoader::Load<SceneObject>(EnumName(PopupTemplateType));
+}
