@@ -1,15 +1,11 @@
 #include "client/ui/modes/BatTournamentTuning.h"
 #include "client/ui/modes/BossHuntTuning.h"
-#include "client/ui/modes/EliminationTournamentTuning.h"
 #include "client/ui/modes/GameModeTuning.h"
-#include "client/ui/modes/SeasonTournamentTuning.h"
 #include "engine/core/RegisterClass.h"
 
 REGISTER_CLASS(BatTournamentTuning);
 REGISTER_CLASS(BossHuntTuning);
-REGISTER_CLASS(EliminationTournamentTuning);
 REGISTER_CLASS(GameModeTuning);
-REGISTER_CLASS(SeasonTournamentTuning);
 REGISTER_CLASS(PennantRaceGameModeData);
 REGISTER_CLASS(HomerunDerbyGameModeData);
 
@@ -29,11 +25,6 @@ vtDictionary<std::string, Row> Indexed(const std::vector<Row>& rows, std::string
 void BatTournamentTuning::OnLoaded()
 {
     ById = Indexed(Visuals, &BatTournamentInfo::Id);
-}
-
-void EliminationTournamentTuning::OnLoaded()
-{
-    ById = Indexed(Visuals, &EliminationTournamentInfo::Id);
 }
 
 void GameModeTuning::OnLoaded()
