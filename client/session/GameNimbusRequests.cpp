@@ -206,7 +206,7 @@ void ApproveName(const std::string& Name, int SuggestedNameCount, bool IsDescrip
         });
 }
 
-void RegisterIAP(const Purchasing::Product& product, Callback<bool> onRegisterIAPComplete)
+void RegisterIAP(const Purchasing::Product& product, Callback<std::optional<bool>> onRegisterIAPComplete)
 {
     const Proof proof = ProofOf(product);
     Ask("RegisterIAP",
@@ -214,9 +214,12 @@ void RegisterIAP(const Purchasing::Product& product, Callback<bool> onRegisterIA
          product.metadata.isoCurrencyCode, product.metadata.localizedPriceString, BuildConfig::IsDevBuild()},
         [onRegisterIAPComplete](bool success, const JSONNode& answer) {
             // No answer at all vouches for no receipt, though its "Error" would read as 0.
-            if (!success || !answer.IsObject() || answer["Error"].GetLong() != 0)
+            if (!success || !answer.IsObject())
+                return onRegisterIAPComplete(std::nullopt);
+            if (answer["Error"].GetLong() != 0)
                 return onRegisterIAPComplete(false);
-            onRegisterIAPComplete(TryRead([] { GameServerManager::LoadGameState(false, false); }));
+            const bool isReloaded = TryRead([] { GameServerManager::LoadGameState(false, false); });
+            onRegisterIAPComplete(isReloaded ? std::optional(true) : std::nullopt);
         });
 }
 

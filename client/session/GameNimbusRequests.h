@@ -86,8 +86,8 @@ void ApproveName(const std::string& Name, int SuggestedNameCount, bool IsDescrip
                  ObjectCallback);
 
 // After a success the game state is loaded anew. Throws a FormatError, and sends nothing, for a receipt that is no
-// JSON.
-void RegisterIAP(const Purchasing::Product&, Callback<bool /*isValid*/> onRegisterIAPComplete);
+// JSON. There is no verdict when the backend was not reached or its answer cannot be used.
+void RegisterIAP(const Purchasing::Product&, Callback<std::optional<bool> /*isValid*/> onRegisterIAPComplete);
 
 // Clubs. The error text is "0" when the action was done, "Disabled" while clubs are off, and else the reason.
 

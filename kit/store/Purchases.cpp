@@ -149,11 +149,23 @@ std::string Fingerprint(Text token)
 // The token counts as used only once the purchase is complete: after a kill in between the store sends it again.
 json::object RegisterInitiated(Game& game, Text storeId, Text token)
 {
-    const bool isGood =
-        Initiated(game).Has(storeId) && !token.empty() && !game.Kit("Purchases")["Done"].Contains(Fingerprint(token));
-    if (isGood)
-        Initiated(game)[storeId]["Transaction"].Set(Fingerprint(token));
-    return {{"Error", isGood ? 0 : 1}};
+    const std::vector<Node> products = Catalog(game).Children();
+    const auto product = std::ranges::find(products, storeId, [](const Node& item) { return item["Product"].Text(); });
+    if (product == products.end() || token.empty())
+        return {{"Error", 1}};
+
+    const Edit purchase = Initiated(game)[storeId];
+    if (game.Kit("Purchases")["Done"].Contains(Fingerprint(token))) {
+        // The client confirms a refused receipt only if nothing is initiated, and until then the store sells no more.
+        if (!purchase.Has("Transaction"))
+            purchase.Erase();
+        return {{"Error", 1}};
+    }
+    // The money is taken, even if the record of the start was lost.
+    if (!purchase.Exists())
+        purchase["Key"].Set(product->Key());
+    purchase["Transaction"].Set(Fingerprint(token));
+    return {{"Error", 0}};
 }
 
 // This caller reads only whether the request failed, and a refusal would reach it as a success.

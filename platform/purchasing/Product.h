@@ -16,9 +16,10 @@ struct Product {
     };
 
     Definition definition;
-    Metadata metadata;
+    Metadata metadata{};
     // Once it is bought: a JSON object with "Store", "TransactionID" and "Payload".
-    std::string receipt;
+    std::string receipt{};
+    std::string transactionID{};
 };
 
 } // namespace Purchasing

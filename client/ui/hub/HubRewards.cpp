@@ -202,11 +202,11 @@ void HubScreen::OnClaimSupportItems(bool success)
 void HubScreen::PurchaseAdPass()
 {
     audioEvents()->buttonMed.Play();
-    const auto onPurchased = [this](const PendingReward::IAPResult& purchase) {
+    const auto onPurchased = [this](const std::string&, const PendingReward::IAPResult& purchase, Vector3) {
         ClaimAdPass(purchase.pendingRewardId);
     };
-    ConfirmPurchasePopupScreen::Show(Player()->IAPs().GetIAPProduct(Player()->Ads().AdPassOfferID()), {},
-                                     {this, onPurchased});
+    ConfirmPurchasePopupScreen::ShowIAP(Player()->IAPs().GetIAPProduct(Player()->Ads().AdPassOfferID()), {});
+    ConfirmPurchasePopupScreen::SetSuccessIAPCallback({this, onPurchased});
 }
 
 void HubScreen::ClaimAdPass(const std::string& pendingRewardId)

@@ -1,17 +1,25 @@
 #pragma once
 
 #include "client/common/NotYetBuilt.h"
-#include "client/rules/core/CurrencyType.h"
-#include "client/rules/economy/IAPFunctions.h"
-#include "client/rules/economy/PendingReward.h"
-#include "engine/base/Event.h"
+#include "client/ui/store/Purchases.h"
 
-// Asks before a purchase for money.
+// Shows one item of the store with its price, and sells it. A caller sets its callback after the entry point.
 class ConfirmPurchasePopupScreen {
 public:
-    static void Show(const GameServer::IAPFunctions::IAPProduct&, std::optional<GameServer::CurrencyType>,
-                     const Callback<const GameServer::PendingReward::IAPResult&>& /*onSuccess*/)
+    using Key = const std::string&;
+
+    static void ShowIAP(const Purchases::IAPProduct&, std::optional<GameServer::CurrencyType>)
     {
-        NotYetBuilt("ConfirmPurchasePopupScreen.Show");
+        NotYetBuilt("ShowIAP");
     }
+    static void ShowCoin(Key) { NotYetBuilt("ShowCoin"); }
+    static void ShowEventTokens(Key) { NotYetBuilt("ShowEventTokens"); }
+    static void ShowPremiumTokens(Key) { NotYetBuilt("ShowPremiumTokens"); }
+    static void ShowCrate(Key) { NotYetBuilt("ShowCrate"); }
+    static void ShowBats(Key, int /*optionIndex*/) { NotYetBuilt("ShowBats"); }
+
+    static void SetSuccessIAPCallback(Callback<Key, const Purchases::IAPResult&, Vector3>) {}
+    static void SetSucessfullCoinCallback(Callback<Key, const Purchases::Conversion&, Vector3>) {}
+    static void SetSucessfullCrateCallback(Callback<Key, const Purchases::Rewards&>) {}
+    static void SetSucessfullBatsCallback(Callback<Key, int /*optionIndex*/, const GameServer::Purchase&>) {}
 };

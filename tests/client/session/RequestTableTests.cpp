@@ -153,7 +153,7 @@ const Row kRows[] = {
      R"({"a":1})", R"(True {"a":1})"},
 
     {[](Ear ear) { RegisterIAP(Bought(R"({"Store": "Other", "TransactionID": "t1", "Payload": "paid"})"), ear); },
-     "RegisterIAP(*, gems_1, paid, t1, {}, EUR, 0,99 €, 1)", "False", "{}", "True"},
+     "RegisterIAP(*, gems_1, paid, t1, {}, EUR, 0,99 €, 1)", "none", "{}", "True"},
     {[](Ear ear) {
          const Json purchase = Json::Object{{"productId", "p"}, {"purchaseToken", "t"}, {"developerPayload", "d"}};
          const Json payload = Json::Object{{"json", purchase.ToText()}, {"signature", "x"}};
@@ -161,7 +161,7 @@ const Row kRows[] = {
      },
      "RegisterIAP(*, p, eyJwcm9kdWN0SWQiOiJwIiwicHVyY2hhc2VUb2tlbiI6InQiLCJkZXZlbG9wZXJQYXlsb2FkIjoiZCJ9AHgA, "
      "t, d, EUR, 0,99 €, 1)",
-     "False", R"({"Error": 3})", "False"},
+     "none", R"({"Error": 3})", "False"},
 
     {[](Ear ear) { CreateClan(Club(), ear); }, "UpdateClan(Create, , " + kClub + ")"},
     {[](Ear ear) { EditClan("c", Club(), ear); }, "UpdateClan(Edit, c, " + kClub + ")"},
@@ -293,7 +293,7 @@ TEST_F(RequestTable, AnAnswerWithoutJsonGrantsNothingAndVouchesForNoReceipt)
 {
     const auto answerNothing = [] { backend.Answer(true, "", "success"); };
     EXPECT_THAT(Heard(kRows[1], answerNothing), ElementsAre("False none UnreadableAnswer"));
-    EXPECT_THAT(Heard({[](Ear ear) { RegisterIAP(Bought("{}"), ear); }}, answerNothing), ElementsAre("False"));
+    EXPECT_THAT(Heard({[](Ear ear) { RegisterIAP(Bought("{}"), ear); }}, answerNothing), ElementsAre("none"));
 }
 
 TEST_F(RequestTable, TheKitAnswersEachOnceHoweverLongItTakes)

@@ -97,7 +97,7 @@ struct WholeRoad : PlayerStage {
         bool isRegistered = false;
         GameNimbusRequests::RegisterIAP(
             {.definition = {product}, .receipt = R"({"Store": "Local", "TransactionID": "1", "Payload": "paid"})"},
-            [&](bool isValid) { isRegistered = isValid; });
+            [&](std::optional<bool> isValid) { isRegistered = isValid.value(); });
         ASSERT_TRUE(RunUntil([&] { return isRegistered; }));
         ExpectTheBooksToAgree("a purchase is registered");
 

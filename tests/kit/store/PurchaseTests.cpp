@@ -74,7 +74,6 @@ struct Purchases : Test {
 
 TEST_F(Purchases, APurchaseSurvivesAKillAndItsTokenCountsOnce)
 {
-    EXPECT_EQ(Register("shop.gems", "secret-token"), 1);
     kit.Command("InitiatePurchase", "shop.gems", "gems");
     EXPECT_EQ(Register("shop.gems", "secret-token"), 0);
     kit.Relaunch();
@@ -89,7 +88,6 @@ TEST_F(Purchases, APurchaseSurvivesAKillAndItsTokenCountsOnce)
 
     kit.Command("InitiatePurchase", "shop.gems", "gems");
     EXPECT_EQ(Register("shop.gems", "secret-token"), 1);
-    kit.Command("FailPurchase", "shop.gems");
     EXPECT_EQ(Ask("has_initiated_purchase", "shop.gems"), 0);
     EXPECT_THAT(ReadFile(kit.SaveFile()), Not(HasSubstr("secret-token")));
 
@@ -97,6 +95,18 @@ TEST_F(Purchases, APurchaseSurvivesAKillAndItsTokenCountsOnce)
     EXPECT_EQ(Buy("gems").at("currency"), R"({"Fame": 100})"_json);
     EXPECT_EQ(kit.Document("/TotalRevenue"), 3.5);
     ExpectRefused(kit, R"(["InitiatePurchase", "shop.gift", "gems"])"_json);
+}
+
+TEST_F(Purchases, AReceiptPaysAlsoWhenItsStartWasCalledOff)
+{
+    kit.Command("InitiatePurchase", "shop.gems", "gems");
+    kit.Command("FailPurchase", "shop.gems");
+    EXPECT_EQ(Ask("has_initiated_purchase", "shop.gems"), 0);
+
+    EXPECT_EQ(Register("shop.unknown", "token"), 1);
+    EXPECT_EQ(Register("shop.gems", ""), 1);
+    EXPECT_EQ(Register("shop.gems", "token"), 0);
+    EXPECT_EQ(kit.Command("CompleteIAP", "shop.gems"), R"({"iapTuningKey": "gems"})"_json);
 }
 
 TEST_F(Purchases, NothingCompletesWithoutAReceiptOfItsOwn)

@@ -67,8 +67,9 @@ void CurrencyText::SetIAPPrice(std::string_view price, Flag disabled)
 
 void CurrencyText::SetIAPPrice(const GameServer::IAPFunctions::IAPProduct& product)
 {
-    const auto listed = VTCodelessIAPStoreListener::GetProduct(product.productId);
-    SetIAPPrice(listed ? listed->localizedPriceString : "");
+    using Store = VTCodelessIAPStoreListener;
+    const bool isListed = Store::HasFetchedProduct(product.productId);
+    SetIAPPrice(isListed ? Store::GetProduct(product.productId)->metadata.localizedPriceString : "");
 }
 
 void CurrencyText::SetCanAfford(bool canAfford, bool refresh)
