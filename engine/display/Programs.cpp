@@ -57,8 +57,10 @@ void main()
 {
     vec4 color = vColor;
 #if TWO_TONE
+    // Blue ink is neither of the two tones, and keeps its colour.
     vec4 texel = texture(uTexture, vUv);
     color = vColor * texel.g + vSecondColor * (texel.a - texel.g);
+    color = mix(color, texel * vColor.a, clamp(6.0 * (texel.b - texel.g) / max(texel.a, 0.004), 0.0, 1.0));
 #elif TEXTURED
     color *= texture(uTexture, vUv);
 #endif

@@ -30,8 +30,9 @@ struct Shader {
     bool outlined = false;
     // On a canvas with extra channels: the graphic's texture, and the material's second texture over it. What is white
     // in the first takes the vertex colour, and in the second the tangent. What is black in either takes the normal,
-    // with the first value of the second texture coordinates as its alpha. Textures shown far smaller than they are
-    // look jagged: take both from vector sprites, with `TextureAt` in each `TakeUpMagnification`.
+    // with the first value of the second texture coordinates as its alpha. What is blue stays as it is. Textures shown
+    // far smaller than they are look jagged: take both from vector sprites, with `TextureAt` in each
+    // `TakeUpMagnification`.
     bool emblem = false;
     // As a camera's image effect. "_uLUTTexture" looks colours up in a row of n squares of n pixels: red runs to the
     // right, green upwards, and blue from square to square. "_VinColor" then comes in between the distances "_VinMin"

@@ -33,6 +33,10 @@ const Listing kListings[] = {
     {"tournaments/**/clientId? gamemodetournaments/**/clientId? seasontournaments/**/clientId?",
      "LeagueVisualTuning/rewardVisuals/*/Id"},
     {"clubleagues_versioned/**/clientId?", "ClubLeagueVisualTuning/rewardVisuals/*/Id"},
+    {"kitrules/Clubs/MadeUp/*/Emblem/ForegroundId", "LogoDesignTuning/LogoForegroundImages/*/Id"},
+    {"kitrules/Clubs/MadeUp/*/Emblem/BackgroundId", "LogoDesignTuning/LogoBackgroundImages/*/Id"},
+    {"kitrules/Clubs/MadeUp/*/Location",
+     "CountryVisualTuning/RegionVisuals/*/Id CountryVisualTuning/CountryVisuals/*/Id"},
     {"achievements/Items/*/VisualKey", "AchievementsVisualTuning/achievementsVisual/*/key"},
     {"kitrules/Cosmetics/Emotes/# kitrules/Cosmetics/Emotes/*/VisualKey",
      "EmoteVisualTuning/SpriteEmotes/*/emoteSprite"},
@@ -64,6 +68,7 @@ constexpr auto kPictures =
     "WorldTuning/Worlds/*/worldIcon WorldTuning/Worlds/*/worldBackground BatVisualTuning/batVisuals/*/_icon "
     "BatVisualTuning/batStatVisuals/*/icon StoreVisualTuning/storeVisuals/*/icon "
     "LeagueVisualTuning/rewardVisuals/*/spriteAsset ClubLeagueVisualTuning/rewardVisuals/*/spriteAsset "
+    "LogoDesignTuning/**/icon? "
     "BallTrailEffectTuning/**/effectIcon? HomeRunEffectTuning/**/effectIcon? "
     "AttributeVisualTuning/**/backgroundSprite? CountryVisualTuning/**/flagSprite? "
     "EmoteVisualTuning/SpriteEmotes/*/emoteSprite PortraitFrameVisualTuning/PortraitFrames/*/portraitFrameSprite "

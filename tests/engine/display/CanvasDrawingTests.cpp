@@ -104,6 +104,8 @@ TEST_F(Picture, AnEmblemTakesItsThreeColoursFromItsVertices)
     Expect({{"without a symbol", 70, 80, kRed}, {"the outline", 5, 20, {0.5f, 0.5f, 0.5f, 1}}});
     emblem->GetMaterial()->SetTexture(Material::kSecondTexture, HalfWhite());
     Expect({{"the symbol", 70, 80, kGreen}, {"the shape beside it", 70, 20, kRed}});
+    emblem->SetTexture(CreateAsset<Texture>(1, 1, Color{0, 0, 1, 1}));
+    Expect({{"a line of ink", 70, 20, {0, 0, 1, 1}}});
 }
 
 TEST_F(Picture, AListOfMaskedPicturesTakesFewDrawCallsKeepsItsOrderAndFreesEndedTextures)
