@@ -1,0 +1,356 @@
+#include "tests/monkey/Monkey.h"
+
+#include "client/backend_kit/Plugin.h"
+#include "client/match/presentation/tutorial/Tutorial.h"
+#include "client/rules/core/Registry.h"
+#include "client/rules/economy/CurrencyFunctions.h"
+#include "client/session/BootFlow.h"
+#include "client/session/GameStateApi.h"
+#include "client/ui/framework/CurrencyHeaderWidget.h"
+#include "client/ui/framework/HeaderPanelWidget.h"
+#include "client/ui/framework/MenuManager.h"
+#include "client/ui/hub/CalloutScreen.h"
+#include "engine/base/Format.h"
+#include "engine/base/Strings.h"
+#include "engine/core/Class.h"
+#include "engine/core/Scene.h"
+#include "engine/device/InputScript.h"
+#include "engine/device/Screen.h"
+#include "engine/text/Text.h"
+#include "platform/ads/LocalAdNetwork.h"
+#include "platform/game_service/LocalGameService.h"
+#include "platform/offerwall/LocalOfferwall.h"
+#include "platform/social_network/LocalSocialNetwork.h"
+#include "tests/support/LocalService.h"
+
+using namespace platform;
+
+namespace {
+
+constexpr size_t kStepsKept = 40;
+constexpr double kSecondsToHome = 60;
+// The first matches cannot be left.
+constexpr double kSecondsToHomeInTutorial = 1800;
+constexpr double kSecondsToCountUp = 10;
+
+// What the game rightly logs when the monkey has made its backend fail.
+constexpr std::string_view kOrderedErrors[] = {"A cheat ordered", " Cancelled", "GenericPopupScreen is null"};
+
+template<class Service>
+StandIn& StandInOf()
+{
+    return Local<Service>();
+}
+
+const struct {
+    StandIn& (*service)();
+    const char* operation;
+} kRequests[] = {
+    {StandInOf<LocalSocialNetwork>, "LogIn"},          {StandInOf<LocalSocialNetwork>, "Get"},
+    {StandInOf<LocalSocialNetwork>, "SendAppRequest"}, {StandInOf<LocalOfferwall>, "RequestContent"},
+    {StandInOf<LocalGameService>, "Authenticate"},     {StandInOf<LocalGameService>, "GetAnotherServerAuthCode"},
+};
+
+// In the order in which somebody who wants to get out tries them.
+constexpr const char* kWaysOut[] = {"#confirmForfeit", "#forfeitButton", "Accept",   "New Team",
+                                    "Collect",         "#closeButton",   "Continue", "Home"};
+
+std::string TopScreen()
+{
+    const Ref<Menu> top = MenuManager::PeekMenuStack();
+    return top && MenuManager::IsActive(top) ? Class::Of(*top).name : Scenes::Active()->Name();
+}
+
+// A hint may insist on its own button there, as the one for the team's name does.
+bool IsHome()
+{
+    return BootFlow::BootComplete && TopScreen() == "HubScreen" &&
+           (CalloutScreen::Instance()->IsHighlightActive || Onlooker().FindControl("Roster"));
+}
+
+// The rows of a list are one thing to him.
+std::string KindOf(const SceneObject& control)
+{
+    std::string path = control.Path();
+    std::erase_if(path, [](unsigned char c) { return std::isdigit(c); });
+    return path;
+}
+
+// Empty when it agrees with the rules.
+std::string HeadersMistake()
+{
+    for (const Ref<CurrencyHeaderWidget>& counter :
+         {HeaderPanelWidget::GetCoinsWidget(), HeaderPanelWidget::GetGemsWidget(),
+          HeaderPanelWidget::GetTrophyWidget()}) {
+        const std::string currency = EnumName(counter->GetCurrencyType());
+        const int64_t balance = GameStage::State()->Currency().GetBalance(currency);
+        const std::string shown = counter->Owner()->GetComponentInChildren<Text>()->GetText();
+        if (shown != Format("{0}", balance))
+            return Format("The header shows {0} of {1}, and the rules have {2}", shown, currency, balance);
+    }
+    return {};
+}
+
+} // namespace
+
+Monkey::Monkey(Player player, int seed)
+    : GameStage(player)
+    , m_random(seed)
+{}
+
+void Monkey::PlayFor(TimeSpan span)
+{
+    try {
+        while (m_secondsPlayed < span.TotalSeconds())
+            Act();
+        GoHome();
+    } catch (const std::exception& error) {
+        const std::vector<std::string> steps(m_lastSteps.begin(), m_lastSteps.end());
+        throw Error(Format("{0}\nThe last steps:\n{1}\n{2}", error.what(), Join(steps, "\n"), Onlooker().Describe()));
+    }
+}
+
+void Monkey::Act()
+{
+    static constexpr struct {
+        int inThousand;
+        void (Monkey::*act)();
+    } kActs[] = {
+        {690, &Monkey::TapControl},   {40, &Monkey::TapTwice},    {40, &Monkey::TapTwoControls},
+        {40, &Monkey::TapAnywhere},   {60, &Monkey::Drag},        {25, &Monkey::TypeSomething},
+        {15, &Monkey::PressKey},      {35, &Monkey::Back},        {30, &Monkey::Idle},
+        {5, &Monkey::LeaveAndReturn}, {2, &Monkey::StartAgain},   {6, &Monkey::MoveClock},
+        {6, &Monkey::BreakService},   {2, &Monkey::BreakBackend}, {4, &Monkey::GoHome},
+    };
+    int draw = m_random.Integer(0, 1000);
+    for (const auto& [inThousand, act] : kActs) {
+        if ((draw -= inThousand) < 0)
+            return (this->*act)();
+    }
+}
+
+void Monkey::TapControl()
+{
+    if (const std::optional<Control> control = PickControl())
+        return TapOn(*control, OneOf({2, 10, 20, 30, 30, 45, 60}));
+    TapAnywhere();
+}
+
+void Monkey::TapTwice()
+{
+    if (const std::optional<Control> control = PickControl()) {
+        TapOn(*control, m_random.Integer(0, 6));
+        Do("tap there again", InputScript().Tap(*control->tapPlace));
+    }
+}
+
+// The second is chosen before the first has changed the screen.
+void Monkey::TapTwoControls()
+{
+    const std::optional<Control> first = PickControl(), second = PickControl();
+    if (!first)
+        return;
+    const std::string step = "tap where " + second->object->Path() + " was";
+    TapOn(*first, 0);
+    Do(step, InputScript().Tap(*second->tapPlace));
+}
+
+void Monkey::TapAnywhere()
+{
+    const Vector2 place = AnyPlace();
+    Do(Format("tap at ({0:0}, {1:0})", place.x, place.y), InputScript().Tap(place).Wait(m_random.Between(0, 0.8f)));
+}
+
+void Monkey::Drag()
+{
+    const Vector2 from = AnyPlace();
+    Vector2 to = AnyPlace();
+    // Most lists scroll up and down.
+    if (m_random.Value() < 0.6f)
+        to.x = from.x;
+    Do(Format("drag from ({0:0}, {1:0}) to ({2:0}, {3:0})", from.x, from.y, to.x, to.y),
+       InputScript().Drag(from, to, m_random.Between(0.05f, 0.6f)).Wait(m_random.Between(0, 0.5f)));
+}
+
+void Monkey::TypeSomething()
+{
+    const std::string text = OneOf<std::string>({"Night Owls", "Aces", "7", "   ", "<b><size=900>{0}{", "%s%n\\\"'",
+                                                 "⚾🇯🇵 野球 نادي", "../..", std::string(300, 'W')});
+    Do(Format("type \"{0}\"", text.substr(0, 40)), InputScript().Type(text));
+}
+
+void Monkey::PressKey()
+{
+    const Key key = OneOf({Key::Space, Key::Tab, Key::FourFingers, Key::Enter, Key::Backspace, Key::Left, Key::End});
+    Do(Format("press {0}", EnumName(key)), InputScript().Press(key));
+}
+
+void Monkey::Back()
+{
+    Do("back", InputScript().Press(Key::Escape).WaitFrames(OneOf({0, 20, 30})));
+}
+
+void Monkey::Idle()
+{
+    const int seconds = OneOf({2, 3, 5, 15});
+    Note(Format("wait {0} s", seconds));
+    Pass(seconds);
+}
+
+void Monkey::LeaveAndReturn()
+{
+    const int seconds = OneOf({1, 30, 600, 4 * 3600});
+    Do(Format("leave for {0} s", seconds), InputScript().Leave().WaitFrames(2));
+    Wait(TimeSpan::FromSeconds(seconds));
+    Do("return", InputScript().Return());
+}
+
+void Monkey::StartAgain()
+{
+    Note("restart");
+    Restart();
+    m_hasBrokenBackend = false;
+    Check();
+}
+
+void Monkey::MoveClock()
+{
+    const int minutes = OneOf({-60, 5, 60, 4 * 60, 12 * 60, 24 * 60, 3 * 24 * 60, 8 * 24 * 60});
+    Note(Format("move the clock by {0} minutes", minutes));
+    Wait(TimeSpan::FromMinutes(minutes));
+}
+
+void Monkey::BreakService()
+{
+    using Video = LocalAdNetwork::Video;
+    const Video video = OneOf({Video::Placard, Video::None, Video::Watched, Video::Watched, Video::WatchedCloseFirst,
+                               Video::WatchedNeverClosed, Video::ClosedEarly, Video::Never});
+    Local<LocalAdNetwork>().video = video;
+
+    const auto& [service, operation] = OneOf(kRequests);
+    const StandIn::Reply reply = OneOf<StandIn::Reply>(
+        {{StandIn::Outcome::Refused}, {StandIn::Outcome::Never}, {StandIn::Outcome::Succeeded, 300}});
+    service().SetNextReply(operation, reply);
+    Note(Format("videos go way {0}, and the next {1} way {2}", int(video), operation, int(reply.outcome)));
+}
+
+void Monkey::BreakBackend()
+{
+    if (!BootFlow::BootComplete)
+        return;
+    const char* kind = OneOf<const char*>({"Client", "Server", "GameError"});
+    Note(Format("the next post fails: {0}", kind));
+    Plugin::CallQSDKFunction("DebugCommandError", kind);
+    m_hasBrokenBackend = true;
+}
+
+void Monkey::GoHome()
+{
+    Note("go home");
+    const bool isLearning = !BootFlow::BootComplete || Tutorial::HasTutorialMatchLeft();
+    const double limit = m_secondsPlayed + (isLearning ? kSecondsToHomeInTutorial : kSecondsToHome);
+    std::string screen;
+    for (int steps = 0; !IsHome(); ++steps) {
+        if (m_secondsPlayed > limit)
+            throw Error("The hub cannot be reached");
+        if (std::exchange(screen, TopScreen()) != TopScreen())
+            steps = 0;
+        StepTowardsHome(steps);
+    }
+    CheckHeader();
+}
+
+// Any other button may start a match, so those come last.
+void Monkey::StepTowardsHome(int stepsOnThisScreen)
+{
+    const Onlooker onlooker;
+    for (const char* label : kWaysOut)
+        if (const std::optional<Vector2> place = onlooker.FindControl(label); place && stepsOnThisScreen % 4 != 3)
+            return Do(Format("tap {0}", label), InputScript().Tap(*place).Wait(0.3));
+
+    if (stepsOnThisScreen % 8 == 0)
+        return Do("back", InputScript().Press(Key::Escape).Wait(0.5));
+    if (stepsOnThisScreen < 4)
+        return Pass(0.2);
+    TapControl();
+}
+
+// Rewards may still be flying in, and a popup may come that holds them back.
+void Monkey::CheckHeader()
+{
+    for (int second = 0; IsHome() && !HeadersMistake().empty(); ++second) {
+        if (second == kSecondsToCountUp)
+            throw Error(HeadersMistake());
+        Pass(1);
+    }
+}
+
+void Monkey::Check()
+{
+    for (const std::string& error : TakeErrors()) {
+        const auto isIn = [&](std::string_view words) { return error.find(words) != error.npos; };
+        if (!m_hasBrokenBackend || std::ranges::none_of(kOrderedErrors, isIn))
+            throw Error(Format("The log has an error: {0}\n{1}", error,
+                               std::ranges::find(LogEntries(), error, &LogEntry::text)->trace));
+    }
+    s_screensSeen.insert(TopScreen());
+    if (!BootFlow::BootComplete || !GameServer::Registry::Initialized)
+        return;
+    for (const auto& [currency, amount] : State()->Currency().GetCopyOfBalance())
+        if (amount < 0)
+            throw Error(Format("The balance of {0} is {1}", currency, amount));
+}
+
+// He is curious: the less often he has tapped a thing, the more it tempts him. That takes him to the deepest screens.
+std::optional<Monkey::Control> Monkey::PickControl()
+{
+    std::optional<Control> choice;
+    float total = 0;
+    for (const Control& control : Onlooker().Controls()) {
+        if (!control.tapPlace)
+            continue;
+        const float temptation = 1.0f / static_cast<float>(1 + m_taps[KindOf(*control.object)]);
+        total += temptation;
+        if (m_random.Between(0, total) <= temptation)
+            choice = control;
+    }
+    return choice;
+}
+
+void Monkey::TapOn(const Control& control, int framesAfter)
+{
+    ++m_taps[KindOf(*control.object)];
+    Do("tap " + control.object->Path(), InputScript().Tap(*control.tapPlace).WaitFrames(framesAfter));
+}
+
+void Monkey::Do(std::string step, const InputScript& script)
+{
+    Note(std::move(step));
+    const double start = Clock::RealTime();
+    Play(script);
+    m_secondsPlayed += Clock::RealTime() - start;
+    Check();
+    // Deleting the account ends the game.
+    if (Engine::Current().IsQuitRequested())
+        StartAgain();
+}
+
+void Monkey::Pass(double seconds)
+{
+    Run(seconds);
+    m_secondsPlayed += seconds;
+    Check();
+}
+
+void Monkey::Note(std::string step)
+{
+    m_lastSteps.push_back(Format("  {0:0.0} s  {1}: {2}", m_secondsPlayed, TopScreen(), step));
+    if (m_lastSteps.size() > kStepsKept)
+        m_lastSteps.pop_front();
+}
+
+Vector2 Monkey::AnyPlace()
+{
+    const float x = m_random.Value();
+    return Screen::Size() * Vector2{x, m_random.Value()};
+}

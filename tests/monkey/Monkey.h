@@ -1,0 +1,71 @@
+#pragma once
+
+#include "engine/math/RandomGenerator.h"
+#include "engine/onlooker/Onlooker.h"
+#include "tests/support/GameStage.h"
+
+#include <deque>
+#include <map>
+#include <set>
+
+// A player without sense, in a world without mercy. Everything that he does follows from his seed.
+//
+// He has broken the game when it logs an error, when a balance is negative, when the hub is more than a minute away, or
+// when its header disagrees with the rules.
+class Monkey : private GameStage {
+public:
+    Monkey(Player, int seed);
+
+    // Throws what broke, with the last steps.
+    void PlayFor(TimeSpan);
+
+    // The classes of the screens that any monkey of this program has had on top.
+    static const std::set<std::string>& ScreensSeen() { return s_screensSeen; }
+
+private:
+    using Control = Onlooker::SeenControl;
+
+    void Act();
+    void TapControl();
+    void TapTwice();
+    void TapTwoControls();
+    void TapAnywhere();
+    void Drag();
+    void TypeSomething();
+    void PressKey();
+    void Back();
+    void Idle();
+    void LeaveAndReturn();
+    void StartAgain();
+    void MoveClock();
+    void BreakService();
+    void BreakBackend();
+
+    void GoHome();
+    void StepTowardsHome(int stepsOnThisScreen);
+    void CheckHeader();
+    void Check();
+
+    std::optional<Control> PickControl();
+    void TapOn(const Control&, int framesAfter);
+    void Do(std::string step, const InputScript&);
+    void Note(std::string step);
+    void Pass(double seconds);
+    Vector2 AnyPlace();
+
+    template<class T, size_t count>
+    const T& OneOf(const T (&choices)[count])
+    {
+        return choices[m_random.Integer(0, count)];
+    }
+
+    static inline std::set<std::string> s_screensSeen;
+
+    RandomGenerator m_random;
+    // Over all runs of the game, and without the time that he skips.
+    double m_secondsPlayed = 0;
+    // In this run of the game.
+    bool m_hasBrokenBackend = false;
+    std::map<std::string, int> m_taps;
+    std::deque<std::string> m_lastSteps;
+};
