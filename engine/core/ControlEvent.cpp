@@ -17,6 +17,8 @@ bool HasOperation(const Object& object, std::string_view op)
 
 std::vector<std::any> Arguments(const Binding& binding, const Object& receiver, std::span<const std::any> ofEvent)
 {
+    if (binding.arg.IsBool())
+        return {std::any(binding.arg.AsBool())};
     if (const Json& arg = binding.arg; !arg.IsNull())
         return {arg.IsText() ? std::any(arg.AsText()) : std::any(static_cast<int>(arg.AsInteger()))};
     if (binding.object)
