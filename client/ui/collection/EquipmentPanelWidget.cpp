@@ -69,6 +69,8 @@ void EquipmentPanelWidget::EquipmentPopupSelected(const std::string& selected, E
 {
     const auto gamestate = GameServerManager::GetGameStateApi();
     const std::string worn = gamestate->Equipment().GetEquipmentByType(type);
+    if (selected.empty() && worn.empty())
+        return;
     if (selected.empty()) {
         gamestate->ExecuteCommand(CommandApi::UnsetActiveEquipment{.equipmentType = type});
         ShowChange();
