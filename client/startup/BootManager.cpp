@@ -75,8 +75,7 @@ void BootManager::OnBootComplete()
         m_sceneChange = StartRoutine(LoadMasterScene());
 }
 
-// These two wait and then load at once, because a load in the background could not be called off: it would take the
-// next boot's questions off the screen.
+// These two wait and then load at once, which calls off what the match or the menus have begun to load.
 Routine BootManager::LoadMasterScene()
 {
     co_await NextFrame{};

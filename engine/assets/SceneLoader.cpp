@@ -86,6 +86,13 @@ public:
         return SceneChange(m_changes.emplace_back(std::make_shared<SceneChange::State>(std::move(state))));
     }
 
+    void CallOff()
+    {
+        for (const auto& change : m_changes)
+            if (change->phase < Phase::Done)
+                change->phase = Phase::Failed;
+    }
+
 private:
     void Advance()
     {
@@ -101,7 +108,7 @@ private:
             change.phase = Phase::Failed;
             change.carryOut = change.prepare();
             change.phase = Phase::Ready;
-        } else if (!change.heldBack) {
+        } else if (change.phase == Phase::Ready && !change.heldBack) {
             change.phase = Phase::Done;
             std::exchange(change.carryOut, {})();
         }
@@ -148,7 +155,10 @@ void SceneChange::Release()
 Ref<Scene> SceneLoader::Load(std::string_view nameOrPath, SceneMode mode)
 {
     const std::string path = PathOf(nameOrPath);
-    return Open(path, ReadObjects(path), mode);
+    const Json::Array objects = ReadObjects(path);
+    if (mode == SceneMode::InPlaceOfAll)
+        Service<PendingChanges>().CallOff();
+    return Open(path, objects, mode);
 }
 
 Ref<Scene> SceneLoader::Load(int number, SceneMode mode)

@@ -25,7 +25,7 @@ public:
     bool KeepWaiting() const;
     // 0, then 0.9 when all but the switch is done, then 1.
     float Progress() const;
-    // The file could not be read. The log says why, and the loaded scenes are as they were.
+    // It changed nothing: the file could not be read, and the log says why, or it was called off.
     bool Failed() const;
 
     // It stays at 0.9 until it is released.
@@ -42,7 +42,7 @@ private:
 namespace SceneLoader {
 
 // Old scenes are disabled and destroyed, then the new one wakes, all inside the call. A file that cannot be read
-// throws, and the old scenes stay.
+// throws, and the old scenes stay. A scene in place of all calls off the changes that are under way.
 Ref<Scene> Load(std::string_view nameOrPath, SceneMode = SceneMode::InPlaceOfAll);
 Ref<Scene> Load(int number, SceneMode = SceneMode::InPlaceOfAll);
 // Reads the file in the next frame and switches in the one after.

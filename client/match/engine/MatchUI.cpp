@@ -96,6 +96,9 @@ Routine MatchUI::UnloadGameplayScene(Callback<> postUnloadAction)
     const SceneChange load = SceneLoader::LoadAsync(BootManager::Instance()->masterSceneName);
     co_await load;
     EndPlayingStatus();
+    // An error or a reboot has come between.
+    if (load.Failed())
+        co_return;
     postUnloadAction();
     ShowInterstitialIfDue(played);
 }

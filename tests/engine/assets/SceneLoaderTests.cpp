@@ -56,6 +56,17 @@ TEST_F(SceneLoaderTest, SwitchesAHeldLoadOnlyInTheFrameAfterItsRelease)
     EXPECT_FALSE(SceneLoader::IsLoaded("Field"));
 }
 
+TEST_F(SceneLoaderTest, CallsOffALoadThatAnotherOvertakes)
+{
+    const SceneChange overtaken = SceneLoader::LoadAsync("Hub");
+    stage.Frame();
+    SceneLoader::Load("Field");
+    stage.Frame(3);
+
+    EXPECT_TRUE(overtaken.Failed());
+    EXPECT_EQ(Scenes::Active()->Name(), "Field");
+}
+
 Routine Visit(std::vector<bool>* loaded)
 {
     co_await SceneLoader::LoadAsync("Hub", SceneMode::Beside);
