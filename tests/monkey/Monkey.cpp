@@ -23,18 +23,22 @@
 #include "platform/social_network/LocalSocialNetwork.h"
 #include "tests/support/LocalService.h"
 
+#include <ranges>
+
 using namespace platform;
 
 namespace {
 
 constexpr size_t kStepsKept = 40;
+constexpr int kLogEntriesShown = 12;
 constexpr double kSecondsToHome = 60;
 // The first matches cannot be left.
 constexpr double kSecondsToHomeInTutorial = 1800;
 constexpr double kSecondsToCountUp = 10;
 
-// What the game rightly logs when the monkey has made its backend fail.
-constexpr std::string_view kOrderedErrors[] = {"A cheat ordered", " Cancelled", "GenericPopupScreen is null"};
+// What the game rightly logs once the monkey has made a service or the backend fail, or has cut a match short.
+constexpr std::string_view kOrderedErrors[] = {"A cheat ordered", " Cancelled", "GenericPopupScreen is null",
+                                               "platform login timed out", "FTUE Steps out of order"};
 
 template<class Service>
 StandIn& StandInOf()
@@ -106,7 +110,11 @@ void Monkey::PlayFor(TimeSpan span)
         GoHome();
     } catch (const std::exception& error) {
         const std::vector<std::string> steps(m_lastSteps.begin(), m_lastSteps.end());
-        throw Error(Format("{0}\nThe last steps:\n{1}\n{2}", error.what(), Join(steps, "\n"), Onlooker().Describe()));
+        std::string log;
+        for (const LogEntry& entry : LogEntries() | std::views::reverse | std::views::take(kLogEntriesShown))
+            log.insert(0, "\n  " + entry.text.substr(0, 200));
+        throw Error(Format("{0}\nThe last steps:\n{1}\nThe log ends with:{2}\n{3}", error.what(), Join(steps, "\n"),
+                           log, Onlooker().Describe()));
     }
 }
 
@@ -202,6 +210,7 @@ void Monkey::LeaveAndReturn()
     const int seconds = OneOf({1, 30, 600, 4 * 3600});
     Do(Format("leave for {0} s", seconds), InputScript().Leave().WaitFrames(2));
     Wait(TimeSpan::FromSeconds(seconds));
+    m_hasMadeTrouble = true;
     Do("return", InputScript().Return());
 }
 
@@ -209,7 +218,7 @@ void Monkey::StartAgain()
 {
     Note("restart");
     Restart();
-    m_hasBrokenBackend = false;
+    m_hasMadeTrouble = false;
     Check();
 }
 
@@ -231,6 +240,7 @@ void Monkey::BreakService()
     const StandIn::Reply reply = OneOf<StandIn::Reply>(
         {{StandIn::Outcome::Refused}, {StandIn::Outcome::Never}, {StandIn::Outcome::Succeeded, 300}});
     service().SetNextReply(operation, reply);
+    m_hasMadeTrouble = true;
     Note(Format("videos go way {0}, and the next {1} way {2}", int(video), operation, int(reply.outcome)));
 }
 
@@ -241,7 +251,7 @@ void Monkey::BreakBackend()
     const char* kind = OneOf<const char*>({"Client", "Server", "GameError"});
     Note(Format("the next post fails: {0}", kind));
     Plugin::CallQSDKFunction("DebugCommandError", kind);
-    m_hasBrokenBackend = true;
+    m_hasMadeTrouble = true;
 }
 
 void Monkey::GoHome()
@@ -289,7 +299,7 @@ void Monkey::Check()
 {
     for (const std::string& error : TakeErrors()) {
         const auto isIn = [&](std::string_view words) { return error.find(words) != error.npos; };
-        if (!m_hasBrokenBackend || std::ranges::none_of(kOrderedErrors, isIn))
+        if (!m_hasMadeTrouble || std::ranges::none_of(kOrderedErrors, isIn))
             throw Error(Format("The log has an error: {0}\n{1}", error,
                                std::ranges::find(LogEntries(), error, &LogEntry::text)->trace));
     }

@@ -65,7 +65,7 @@ private:
     // Over all runs of the game, and without the time that he skips.
     double m_secondsPlayed = 0;
     // In this run of the game.
-    bool m_hasBrokenBackend = false;
+    bool m_hasMadeTrouble = false;
     std::map<std::string, int> m_taps;
     std::deque<std::string> m_lastSteps;
 };
