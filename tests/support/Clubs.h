@@ -21,7 +21,7 @@ inline void Update(engine::Stage& stage, const std::string& action, const std::s
 inline void Leave(engine::Stage& stage)
 {
     if (GameServer::ClubStateData::IsCurrentPlayerInClub())
-        Update(stage, "Leave");
+        Update(stage, "Leave", GameServer::ClubStateData::Instance->ClanId);
 }
 
 // One of the made-up clubs of kitrules.json that is open to the player.

@@ -53,7 +53,8 @@ std::vector<RarityBoost> BoostsOfDivision(int division)
         if (rarity < static_cast<int>(CardRarities::PRO) || weight <= base[i].first)
             continue;
         const float ratio = static_cast<float>(weight) / static_cast<float>(base[i].first);
-        boosts.push_back({static_cast<CardRarities>(rarity), RoundTowardZero((ratio - 1) * 100)});
+        // 13 against 10 comes out just under 30.
+        boosts.push_back({static_cast<CardRarities>(rarity), RoundTowardZero((ratio - 1) * 100 + 0.001f)});
     }
     return boosts;
 }
@@ -69,6 +70,23 @@ bool PopulateChanceTokens(ItemPanel& panel, const std::string& crateKey, bool wi
                                                     withChances ? static_cast<float>(token.Chance) : 0);
     });
     return !tokens.empty();
+}
+
+std::optional<CardRarities> PopulateClubPerks(ItemPanel& panel, int division)
+{
+    std::vector<RarityBoost> boosts = BoostsOfDivision(division);
+    const auto last = boosts.empty() ? std::nullopt : std::optional(boosts.back().rarity);
+    std::erase_if(boosts, [](const RarityBoost& boost) { return boost.percent <= 0; });
+    panel.Populate(boosts, [](const RarityBoost& boost, Ref<SceneObject> row) {
+        row->GetComponent<PerkCardsItem>()->Setup(boost.rarity, boost.percent);
+    });
+    return last;
+}
+
+std::string DescribeClubPerks(CardRarities rarity)
+{
+    return Format(Localization::Get("CLUB_LEAGUE_PERKS_DESCRIPTION_TEXT"),
+                  ToUpper(Tuning::uiVisual()->rarity.GetRarityTitle(rarity)));
 }
 
 void PerkCardsItem::Setup(CardRarities rarity, int percentage)
@@ -111,14 +129,8 @@ void CratePerksPopup::ShowClubPerks()
     if (division < 1)
         return clubDescriptionText->SetText(Localization::Get("NO_PERKS_CLUB_LEAGUE_BODY_TEXT"));
 
-    std::vector<RarityBoost> boosts = BoostsOfDivision(division);
-    const CardRarities last = boosts.empty() ? CardRarities::BEGINNER : boosts.back().rarity;
-    clubDescriptionText->SetText(Format(Localization::Get("CLUB_LEAGUE_PERKS_DESCRIPTION_TEXT"),
-                                        ToUpper(Tuning::uiVisual()->rarity.GetRarityTitle(last))));
-    std::erase_if(boosts, [](const RarityBoost& boost) { return boost.percent <= 0; });
-    perkCardsItems->Populate(boosts, [](const RarityBoost& boost, Ref<SceneObject> row) {
-        row->GetComponent<PerkCardsItem>()->Setup(boost.rarity, boost.percent);
-    });
+    clubDescriptionText->SetText(
+        DescribeClubPerks(PopulateClubPerks(*perkCardsItems, division).value_or(CardRarities::BEGINNER)));
 }
 
 void PerksInfoWidget::SetCrateKey(const std::string& crateKey)

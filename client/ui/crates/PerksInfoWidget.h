@@ -81,3 +81,6 @@ private:
 
 // Fills a list of TokenTiles with the most that the pack may hold of each token. False when it holds none by chance.
 bool PopulateChanceTokens(ItemPanel&, const std::string& crateKey, bool withChances);
+// Fills a list of PerkCardsItems with what that club league adds to packs. Answers the last rarity that it raises.
+std::optional<GameServer::CardRarities> PopulateClubPerks(ItemPanel&, int division);
+std::string DescribeClubPerks(GameServer::CardRarities);

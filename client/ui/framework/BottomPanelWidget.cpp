@@ -109,6 +109,7 @@ void BottomPanelWidget::SetClubData()
 {
     const bool isInClub = ClubStateData::IsCurrentPlayerInClub();
     m_notInClubImage->Owner()->SetActive(!isInClub);
+    m_notInClubSelectedImage->SetActive(!isInClub);
     m_inClubWidget->Owner()->SetActive(isInClub);
     if (isInClub)
         m_inClubWidget->Setup(*ClubStateData::Instance);

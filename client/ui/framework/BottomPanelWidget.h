@@ -58,6 +58,7 @@ private:
     Ref<RosterBadges> m_rosterBadges;
     Ref<Graphic> m_connectionStatusImage;
     Ref<Graphic> m_notInClubImage;
+    Ref<SceneObject> m_notInClubSelectedImage;
     Ref<ClubLogoWidget> m_inClubWidget;
     Ref<PipWidget> m_clubsPip;
     Ref<PipWidget> m_friendsPip;
@@ -77,7 +78,7 @@ private:
                          (OnClubsButtonClicked, OnRosterButtonClicked, OnHomeButtonClicked, OnLeaderboardButtonClicked,
                           OnStoreButtonClicked, OnPremiumButtonClicked, OnRegularCurrencyButtonClicked),
                          (),
-                         (m_rosterBadges, m_connectionStatusImage, m_notInClubImage, m_inClubWidget, m_clubsPip,
-                          m_friendsPip, m_storeButton, m_leaderboardButton, m_clubsButton, m_rosterButton, m_homeButton,
-                          m_storeButtonLock))
+                         (m_rosterBadges, m_connectionStatusImage, m_notInClubImage, m_notInClubSelectedImage,
+                          m_inClubWidget, m_clubsPip, m_friendsPip, m_storeButton, m_leaderboardButton, m_clubsButton,
+                          m_rosterButton, m_homeButton, m_storeButtonLock))
 };

@@ -1,8 +1,11 @@
 #include "client/ui/social/ClubRequest.h"
 
+#include "client/rules/core/commands/DailyQuestsCommands.h"
 #include "client/rules/core/state/InboxStateData.h"
 #include "client/rules/core/state/SearchClanStateData.h"
+#include "client/rules/economy/DailyQuestsFunctions.h"
 #include "client/services/Analytics.h"
+#include "client/session/GameStateApi.h"
 #include "client/session/QSDKLocalCache.h"
 #include "client/startup/Localization.h"
 #include "client/ui/framework/GenericPopupScreen.h"
@@ -52,6 +55,14 @@ void HandleAnswer(const ClubRequest& request, bool success, const std::string& e
 }
 
 } // namespace
+
+void ClubRequest::CountJoinForQuests()
+{
+    const auto gamestate = GameServerManager::GetGameStateApi();
+    if (gamestate->DailyQuests().IsTrackingStat("ClubJoin"))
+        gamestate->ExecuteCommand(
+            CommandApi::DailyQuestsCommands::IncrementQuestProgress{.key = "ClubJoin", .count = 1});
+}
 
 GameNimbusRequests::AnswerCallback ClubRequest::AwaitAnswer() const
 {

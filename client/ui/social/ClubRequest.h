@@ -7,6 +7,9 @@
 //
 //     GameNimbusRequests::JoinClan(id, ClubRequest{.title = "CLUB_JOIN_TITLE", ...}.AwaitAnswer());
 struct ClubRequest {
+    // For the success of joining or founding.
+    static void CountJoinForQuests();
+
     // Shows the loading screen. The handler outlives the screen that asked.
     GameNimbusRequests::AnswerCallback AwaitAnswer() const;
 

@@ -1,9 +1,11 @@
 #include "client/ui/social/UserInfoWidget.h"
 
 #include "client/common/NotYetBuilt.h"
+#include "client/rules/core/state/ClubStateData.h"
 #include "client/rules/economy/UserFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/ui/social/ChangeNameScreen.h"
+#include "client/ui/social/ClubLogoWidget.h"
 #include "client/ui/social/PlayerNameWidget.h"
 #include "client/ui/social/ProfilePictureSelectScreen.h"
 #include "engine/core/RegisterClass.h"
@@ -13,7 +15,11 @@ REGISTER_CLASS(UserInfoWidget);
 void UserInfoWidget::OnOpen()
 {
     m_playerNameText->SetName(gamestate()->User().GetName(), gamestate()->User().HasPurchasedSeasonPass());
-    NotYetBuilt("UserInfoWidget with the club");
+    const auto& club = GameServer::ClubStateData::Instance;
+    const bool hasClub = club && !club->Attributes.ClanName.empty();
+    m_clanLogo->Owner()->SetActive(hasClub);
+    if (hasClub)
+        m_clanLogo->Setup(*club);
 }
 
 void UserInfoWidget::OnClickPlayerName()

@@ -2,9 +2,10 @@
 
 #include "client/ui/framework/GameMenuWidget.h"
 
+class ClubLogoWidget;
 class PlayerNameWidget;
 
-// The player's name and club in the header.
+// The player's name and the club's emblem in the header.
 class UserInfoWidget : public GameMenuWidget {
 public:
     void OnClickPlayerName();
@@ -13,6 +14,7 @@ private:
     void OnOpen() override;
 
     Ref<PlayerNameWidget> m_playerNameText;
+    Ref<ClubLogoWidget> m_clanLogo;
 
-    BOOST_DESCRIBE_CLASS(UserInfoWidget, (GameMenuWidget), (OnClickPlayerName), (), (m_playerNameText))
+    BOOST_DESCRIBE_CLASS(UserInfoWidget, (GameMenuWidget), (OnClickPlayerName), (), (m_playerNameText, m_clanLogo))
 };
