@@ -11,6 +11,16 @@ json::object GetStatus(const Game& game)
             {"ClansEnabled", status["ClansEnabled"].Bool()}};
 }
 
+// The local hub asks of a token only that it has not expired.
+json::object ChatAuth(const Game& game)
+{
+    const Node rules = game.Tuning("kitrules");
+    if (!rules["Status"]["ChatEnabled"].Bool())
+        return {{"Enabled", false}, {"Token", ""}, {"Expires", 0}};
+    const int64_t expires = game.RealNow() + rules["Chat"]["TokenLifetime"].Int();
+    return {{"Enabled", true}, {"Token", "chat:" + std::to_string(expires)}, {"Expires", expires}};
+}
+
 // A proof of a local login is the account's id, a colon and whatever makes it unique.
 bool Proves(Text proof, const Node& accountId)
 {
@@ -69,10 +79,7 @@ const Requests kRequests{
     {"GetLinkedTeams", GetLinkedTeams},
     {"RecoverTeamByPrivateCode", RecoverTeam},
     {"DeleteUser", AllowDeletion},
-    {"ChatAuth",
-     [] {
-         return json::object{{"Enabled", false}, {"Token", ""}, {"Expires", 0}};
-     }},
+    {"ChatAuth", ChatAuth},
     {"RetrieveGameStateDocFromServer", NeedsServer},
     {"GenericNimbusRequest", NeedsServer},
     {"FetchLeaderboard", NeedsServer},

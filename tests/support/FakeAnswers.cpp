@@ -23,17 +23,21 @@ const std::string* FindFake(QSDKParam method, QSDKParam first = {}, auto...)
     return first.type == QSDK_PARAM_LONG ? s_fakes.Find(name + ' ' + std::to_string(first.value)) : nullptr;
 }
 
+QSDKParam Replaced(QSDKParam answer, const std::string* fake)
+{
+    if (!fake)
+        return answer;
+    Param::ParamStoreToParam(answer);
+    return _QSDK_CallFunction1(Param::ParamToParamStore("ParseJSON"), Param::ParamToParamStore(*fake));
+}
+
 // The kit is asked in any case, because it has to take over the arguments.
 template<class... Params>
 QSDKParam Intercept(const char* entryPoint, QSDKParam module, Params... methodAndArguments)
 {
     const std::string* fake = FindFake(methodAndArguments...);
     const auto kitsOwn = reinterpret_cast<QSDKParam (*)(QSDKParam, Params...)>(dlsym(RTLD_NEXT, entryPoint));
-    const QSDKParam answer = kitsOwn(module, methodAndArguments...);
-    if (!fake)
-        return answer;
-    Param::ParamStoreToParam(answer);
-    return _QSDK_CallFunction1(Param::ParamToParamStore("ParseJSON"), Param::ParamToParamStore(*fake));
+    return Replaced(kitsOwn(module, methodAndArguments...), fake);
 }
 
 } // namespace
@@ -44,6 +48,12 @@ void FakeAnswer(const std::string& question, const std::string& json)
 }
 
 // The program's own definition of a name hides the library's.
+QSDKParam _QSDK_CallFunction0(QSDKParam function)
+{
+    const std::string* fake = FindFake(function);
+    return Replaced(reinterpret_cast<QSDKParam (*)(QSDKParam)>(dlsym(RTLD_NEXT, __func__))(function), fake);
+}
+
 QSDKParam _QSDK_CallMethod0(QSDKParam module, QSDKParam method)
 {
     return Intercept(__func__, module, method);

@@ -13,6 +13,7 @@ public:
     {
         NotYetBuilt("MessageRewardScreen.Show");
     }
+    static void Show(const GameServer::ClanChatMessageData&) { NotYetBuilt("MessageRewardScreen.Show"); }
     // Marks it read, without a reward.
     static void Consume(const GameServer::LeaderboardMessageData&) { NotYetBuilt("MessageRewardScreen.Consume"); }
     // Since the game was started.
