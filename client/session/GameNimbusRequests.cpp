@@ -223,6 +223,16 @@ void RegisterIAP(const Purchasing::Product& product, Callback<std::optional<bool
         });
 }
 
+void RegisterAndGrantIAP(const Purchasing::Product& product, const std::string& shortId, bool isDevBuild,
+                         AnswerCallback callback)
+{
+    const Proof proof = ProofOf(product);
+    QSDKNimbusRequest::Call("RegisterIAP", std::move(callback),
+                            {Plugin::GetTeamId(), product.definition.id, shortId, proof.receipt, proof.token,
+                             proof.developerPayload, product.metadata.isoCurrencyCode,
+                             product.metadata.localizedPriceString, isDevBuild});
+}
+
 void CreateClan(const ClubBasicAttribute& clanData, AnswerCallback callback)
 {
     UpdateClan("Create", "", WriteJson(clanData, Dialect::Plain), std::move(callback));

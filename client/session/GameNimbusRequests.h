@@ -88,6 +88,8 @@ void ApproveName(const std::string& Name, int SuggestedNameCount, bool IsDescrip
 // After a success the game state is loaded anew. Throws a FormatError, and sends nothing, for a receipt that is no
 // JSON. There is no verdict when the backend was not reached or its answer cannot be used.
 void RegisterIAP(const Purchasing::Product&, Callback<std::optional<bool> /*isValid*/> onRegisterIAPComplete);
+// For the purchase wrapper: the backend grants at once. The answer has "Error", and "Receipts" when that is 0.
+void RegisterAndGrantIAP(const Purchasing::Product&, const std::string& shortId, bool isDevBuild, AnswerCallback);
 
 // Clubs. The error text is "0" when the action was done, "Disabled" while clubs are off, and else the reason.
 

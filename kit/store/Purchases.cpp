@@ -168,16 +168,14 @@ json::object RegisterInitiated(Game& game, Text storeId, Text token)
     return {{"Error", 0}};
 }
 
-// This caller reads only whether the request failed, and a refusal would reach it as a success.
+// A refusal is an answer, so that the caller can tell it from a request that did not arrive.
 json::object RegisterAndGrant(Game& game, Text storeId, Text shortId, Text token)
 {
     const std::vector<Node> products = Catalog(game).Children();
     const auto product = std::ranges::find_if(
         products, [&](const Node& item) { return item["Product"].Text() == storeId || item.Key() == shortId; });
-    if (product == products.end())
-        throw Error("There is no product " + Quoted(storeId));
-    if (token.empty() || !game.Kit("Purchases")["Done"].Insert(Fingerprint(token)))
-        throw Error("The transaction for " + Quoted(storeId) + " is missing or was used before");
+    if (product == products.end() || token.empty() || !game.Kit("Purchases")["Done"].Insert(Fingerprint(token)))
+        return {{"Error", 1}};
 
     const json::object receipt{{"Grants", Grant(game, Book(game, *product))}};
     return {{"Error", 0}, {"Receipts", json::array(1, receipt)}};

@@ -14,7 +14,7 @@
 #include "client/ui/framework/widgets/OverrideShader.h"
 #include "client/ui/framework/widgets/PipWidget.h"
 #include "client/ui/modes/GameModeScreen.h"
-#include "client/ui/store/PreMatchPurchasePopups.h"
+#include "client/ui/store/PurchaseConfirmations.h"
 #include "engine/base/Format.h"
 #include "engine/base/Rounding.h"
 #include "engine/core/RegisterClass.h"
@@ -169,15 +169,22 @@ std::string BatSelectWidget::BonusText(bool isDefault) const
 void BatSelectWidget::OnBatPressed()
 {
     if (m_batCount < 1)
-        return OnPurchaseButtonPressed();
-    GameServerManager::GetGameStateApi()->ExecuteCommand(GameServer::CommandApi::SwapActiveBat{.batId = m_batId});
-    if (Bats().GetActiveBat() != m_batId)
-        return Setup(std::string(m_batId), false);
-    EventManager::Raise(BatSelectedEvent(m_batId));
-    GameManager::Instance()->preMatchData->players[0].equippedBat = m_batId;
+        OfferBat();
+    else if (!Equip(m_batId))
+        Setup(std::string(m_batId), false);
 }
 
-void BatSelectWidget::OnPurchaseButtonPressed()
+bool BatSelectWidget::Equip(const std::string& batId)
+{
+    GameServerManager::GetGameStateApi()->ExecuteCommand(GameServer::CommandApi::SwapActiveBat{.batId = batId});
+    if (Bats().GetActiveBat() != batId)
+        return false;
+    EventManager::Raise(BatSelectedEvent(batId));
+    GameManager::Instance()->preMatchData->players[0].equippedBat = batId;
+    return true;
+}
+
+void BatSelectWidget::OfferBat() const
 {
     GameModeBatPurchaseConfirmationPopupScreen::Show(m_batId);
 }

@@ -88,13 +88,22 @@ public:
     void Setup(const std::string& batId, bool forConfirmation);
     bool IsSelected() const { return m_selectedHighlight->IsActiveSelf(); }
     void OnBatPressed();
-    void OnPurchaseButtonPressed();
+    void OnPurchaseButtonPressed() { OfferBat(); }
+
+    // Takes the bat into the coming match, and tells the choice. False when the rules refuse it.
+    static bool Equip(const std::string& batId);
+
+protected:
+    virtual std::string BonusText(bool isDefault) const;
+    virtual void OfferBat() const;
+
+    std::string m_batId;
+    int m_batCount = 0;
 
 private:
     void OnEnable() override;
     void OnDisable() override;
 
-    std::string BonusText(bool isDefault) const;
     void OnBatSelected(const BatSelectedEvent&);
 
     Ref<Text> m_nameText;
@@ -104,9 +113,6 @@ private:
     Ref<SceneObject> m_selectedHighlight;
     Ref<OverrideShader> m_overrideShader;
     Ref<SceneObject> m_purchaseButton;
-
-    std::string m_batId;
-    int m_batCount = 0;
 
     BOOST_DESCRIBE_CLASS(BatSelectWidget, (Component), (OnBatPressed, OnPurchaseButtonPressed), (),
                          (m_nameText, m_bonusText, m_amountText, m_batImage, m_selectedHighlight, m_overrideShader,

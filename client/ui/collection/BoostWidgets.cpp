@@ -5,7 +5,7 @@
 #include "client/session/Tuning.h"
 #include "client/startup/Localization.h"
 #include "client/ui/framework/widgets/OverrideShader.h"
-#include "client/ui/store/PreMatchPurchasePopups.h"
+#include "client/ui/store/PurchaseConfirmations.h"
 #include "engine/base/Enum.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
@@ -95,8 +95,8 @@ void BoostSelectWidget::Setup(const std::string& id, bool forConfirmation)
     m_forConfirmation = forConfirmation;
     m_boostsAvailable = Boosts().GetBoostPurchases(id);
     m_boosternNameText->SetText(Localization::Get(DataOf(id).TitleLoc));
-    m_boostPurchaseIcon->SetActive(m_boostsAvailable == 0);
-    m_boosterWidget->Setup(id, m_boostsAvailable, {this, &BoostSelectWidget::OnBoosterPressed});
+    m_boostPurchaseIcon->SetActive(m_boostsAvailable == 0 && !forConfirmation);
+    m_boosterWidget->Setup(id, forConfirmation ? -1 : m_boostsAvailable, {this, &BoostSelectWidget::OnBoosterPressed});
 
     const std::string typeName = Boosts().GetBoostType(id);
     const std::optional<BoostType> type = TryParseEnum<BoostType>(typeName);

@@ -1,8 +1,6 @@
 #include "client/ui/crates/CardPackDetailsPopupScreen.h"
 
 #include "client/rules/core/commands/CollectionCommands.h"
-#include "client/rules/economy/CrateFunctions.h"
-#include "client/rules/economy/CurrencyFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/startup/Localization.h"
 #include "client/ui/collection/CardDetailsWidget.h"
@@ -10,7 +8,6 @@
 #include "client/ui/crates/CardPackContents.h"
 #include "client/ui/crates/CardPackImageWidget.h"
 #include "client/ui/crates/PerksInfoWidget.h"
-#include "client/ui/crates/TokenItemWidget.h"
 #include "client/ui/framework/PanelMotion.h"
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/framework/lists/ScrollHelpers.h"
@@ -71,27 +68,8 @@ void CardPackDetailsPopup::Populate(const GameState& gamestate, const std::strin
         chanceCardpackContents->Populate(gamestate, packId);
     if (perkInfoWidget)
         perkInfoWidget->SetCrateKey(packId);
-    UpdateTokenDisplay(gamestate, packId);
+    tokenContainer->SetActive(PopulateTokens(*guaranteedTokens, *chanceOfTokens, packId));
     resetScroll->ResetPosition();
-}
-
-void CardPackDetailsPopup::UpdateTokenDisplay(const GameState& gamestate, const std::string& crateKey)
-{
-    using enum CurrencyType;
-    CurrencyDict rewards;
-    if (!crateKey.empty())
-        gamestate->Crates().GetCrateTokenGuaranteedReward(crateKey, rewards);
-    const auto amountOf = [&](CurrencyType token) { return static_cast<int>(rewards.ValueOr(EnumName(token), 0)); };
-    std::vector tokens{RookieToken, ProToken, AllstarToken, LegendaryToken};
-    std::erase_if(tokens, [&](CurrencyType token) { return amountOf(token) <= 0; });
-    guaranteedTokens->Populate(tokens, [&](CurrencyType token, Ref<SceneObject> row) {
-        row->GetComponent<TokenItemWidget>()->Setup(CurrencyFunctions::GetRarityForToken(token), amountOf(token), 0);
-    });
-
-    const bool hasChanceTokens = PopulateChanceTokens(*chanceOfTokens, crateKey, false);
-    tokenContainer->SetActive(!tokens.empty() || hasChanceTokens);
-    guaranteedTokens->Owner()->SetActive(!tokens.empty());
-    chanceOfTokens->Owner()->SetActive(hasChanceTokens);
 }
 
 void CardPackDetailsPopupScreen::Show(const std::string& cardPackId)

@@ -24,7 +24,6 @@ public:
     void ForceHide();
     void SetOnHideCallback(Callback<> onHide) { m_onHideCallback = onHide; }
     void Populate(const GameState&, const std::string& packId);
-    void UpdateTokenDisplay(const GameState&, const std::string& crateKey);
 
     Ref<Graphic> fade;
     Ref<SceneObject> mainContainer;

@@ -145,3 +145,22 @@ void PerksInfoWidget::Refresh()
                           Crates().GetLeagueCardBonus() > 0);
     perkPopup->Close();
 }
+
+bool PopulateTokens(ItemPanel& guaranteed, ItemPanel& byChance, const std::string& crateKey)
+{
+    CurrencyDict rewards;
+    if (!crateKey.empty())
+        GameServerManager::GetGameStateApi()->Crates().GetCrateTokenGuaranteedReward(crateKey, rewards);
+    const auto amountOf = [&](CurrencyType token) { return static_cast<int>(rewards.ValueOr(token, 0)); };
+    std::vector<CurrencyType> tokens;
+    std::ranges::copy_if(kCardTokens, std::back_inserter(tokens),
+                         [&](CurrencyType token) { return amountOf(token) > 0; });
+    guaranteed.Populate(tokens, [&](CurrencyType token, Ref<SceneObject> row) {
+        row->GetComponent<TokenItemWidget>()->Setup(CurrencyFunctions::GetRarityForToken(token), amountOf(token), 0);
+    });
+
+    const bool hasChanceTokens = PopulateChanceTokens(byChance, crateKey, false);
+    guaranteed.Owner()->SetActive(!tokens.empty());
+    byChance.Owner()->SetActive(hasChanceTokens);
+    return !tokens.empty() || hasChanceTokens;
+}

@@ -6,6 +6,7 @@
 #include "client/rules/core/commands/ClubCommands.h"
 #include "client/rules/core/commands/StoreCommands.h"
 #include "client/rules/economy/CardFunctions.h"
+#include "client/rules/economy/PendingRewardsFunctions.h"
 #include "client/rules/economy/SeasonPassFunctions.h"
 #include "client/rules/economy/StoreFunctions.h"
 #include "client/services/Analytics.h"
@@ -27,6 +28,7 @@
 #include "client/ui/progression/WeeklyLeaderboardPopups.h"
 #include "client/ui/social/MessageRewardScreen.h"
 #include "client/ui/store/BankButton.h"
+#include "client/ui/store/CurrencyConversionSpecialOfferPopupScreen.h"
 #include "client/ui/store/SpecialOfferPopups.h"
 #include "client/ui/store/VTCodelessIAPStoreListener.h"
 #include "engine/device/Application.h"
@@ -209,8 +211,13 @@ void HubScreen::QueuePopups()
     if (!Player()->Store().GetSalesOffersToTrigger(now).empty())
         if (const auto newOffers = Player()->ExecuteCommand(CommandApi::Store::RefreshSalesOffers{}))
             Queue([newOffers] { ShowNewSalesOffer(*newOffers); });
-    if (Tutorial::IsSkippingPopups())
-        return;
+    if (Tutorial::IsSkippingPopups()) {
+        // What is paid for does not wait for the end of the first matches.
+        return Queue([this] {
+            if (Player()->PendingRewards().HasPendingRewards(PendingRewardType::IAP))
+                PendingRewardsCheck(false);
+        });
+    }
 
     RoutineTaskManager::GetTournamentTeams();
     Queue(RoutineTaskManager::CheckForWeeklyTournamentResults);

@@ -13,13 +13,3 @@ public:
         NotYetBuilt("StoreItemPurchasePopupScreen.ShowAimBat");
     }
 };
-
-class BoostPurchaseConfirmationPopupScreen {
-public:
-    static void Show(const std::string& /*boostId*/) { NotYetBuilt("BoostPurchaseConfirmationPopupScreen.Show"); }
-};
-
-class GameModeBatPurchaseConfirmationPopupScreen {
-public:
-    static void Show(const std::string& /*batId*/) { NotYetBuilt("GameModeBatPurchaseConfirmationPopupScreen.Show"); }
-};

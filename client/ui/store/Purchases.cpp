@@ -107,13 +107,9 @@ void ClaimOffer(const std::string& pendingRewardId, const OfferHandlers& handler
     Claim(pendingRewardId, onClaimed, handlers.onAbandoned, handlers.reportsClaim);
 }
 
-// The voice knows only the currencies, not the packs.
-void PresentCurrency(const Rewards& rewards, CurrencyType currency, Vector3 startPosition)
+int64_t AmountOf(CurrencyType currency, const Rewards& rewards)
 {
-    if (FMODEventWrapper* line = Tuning::menuAudio()->salesagentVO.purchasesuccessCurrency(EnumName(currency)))
-        line->Play();
-    const int64_t amount = rewards ? rewards->currency.ValueOr(currency, 0) : 0;
-    HeaderPanelWidget::PresentCurrencyChange(currency, amount, startPosition, true);
+    return rewards ? rewards->currency.ValueOr(currency, 0) : 0;
 }
 
 std::string Icon(const std::string& currencyKey)
@@ -198,15 +194,22 @@ void OnIAPPurchaseCallback(const std::string&, const IAPResult& result, Vector3 
 {
     Claim(result.pendingRewardId, [=](const Rewards& rewards) {
         Tuning::menuAudio()->hubScreen.iapSuccessconfetti.Play();
-        PresentCurrency(rewards, currency, presentStartPosition);
+        PresentCurrency(currency, AmountOf(currency, rewards), presentStartPosition, true);
     });
 }
 
 void OnCurrencyPurchaseCallback(const std::string& key, const Conversion& result, Vector3 presentStartPosition,
                                 CurrencyType currency)
 {
-    PresentCurrency(result.reward, currency, presentStartPosition);
+    PresentCurrency(currency, AmountOf(currency, result.reward), presentStartPosition, true);
     Analytics::currencyConversion(key);
+}
+
+void PresentCurrency(CurrencyType currency, int64_t amount, Vector3 startPosition, bool forceShow)
+{
+    if (FMODEventWrapper* line = Tuning::menuAudio()->salesagentVO.purchasesuccessCurrency(EnumName(currency)))
+        line->Play();
+    HeaderPanelWidget::PresentCurrencyChange(currency, amount, startPosition, forceShow);
 }
 
 void ShowRefusal()

@@ -12,15 +12,6 @@ public:
     }
 };
 
-// An offer for gems.
-class CurrencyConversionSpecialOfferPopupScreen {
-public:
-    static void Show(const std::string& /*offerId*/, bool /*showBg*/)
-    {
-        NotYetBuilt("CurrencyConversionSpecialOfferPopupScreen.Show");
-    }
-};
-
 // One day's share of an offer that was bought.
 class ClaimMultiDayRewardPopupScreen {
 public:

@@ -7,7 +7,7 @@
 #include "client/session/GameServerManager.h"
 #include "client/session/NetworkConnectionManager.h"
 #include "engine/device/Application.h"
-#include "tests/client/session/BackendSpy.h"
+#include "tests/support/BackendSpy.h"
 #include "tests/support/SessionStage.h"
 
 #include <gmock/gmock.h>

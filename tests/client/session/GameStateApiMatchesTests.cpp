@@ -10,8 +10,8 @@
 #include "client/session/QSDKLocalCache.h"
 #include "client/session/Tuning.h"
 #include "client/ui/modes/GameModeTuning.h"
-#include "tests/client/session/BackendSpy.h"
 #include "tests/client/session/PlayerStage.h"
+#include "tests/support/BackendSpy.h"
 #include "tests/support/ServiceCalls.h"
 
 namespace {

@@ -7,7 +7,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/Format.h"
 #include "engine/device/Folders.h"
-#include "tests/client/session/BackendSpy.h"
+#include "tests/support/BackendSpy.h"
 #include "tests/support/ServiceCalls.h"
 #include "tests/support/SessionStage.h"
 

@@ -8,7 +8,7 @@
 #include "client/session/QSDKLocalCache.h"
 #include "engine/base/Format.h"
 #include "engine/core/Clock.h"
-#include "tests/client/session/BackendSpy.h"
+#include "tests/support/BackendSpy.h"
 #include "tests/support/RulesStage.h"
 #include "tests/support/SessionStage.h"
 

@@ -3,7 +3,7 @@
 #include "client/common/Logging.h"
 #include "client/session/QSDKLogger.h"
 #include "client/session/QSDKManager.h"
-#include "tests/client/session/BackendSpy.h"
+#include "tests/support/BackendSpy.h"
 #include "tests/support/RulesStage.h"
 #include "tests/support/SessionStage.h"
 

@@ -12,7 +12,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Strings.h"
 #include "platform/purchasing/Product.h"
-#include "tests/client/session/BackendSpy.h"
+#include "tests/support/BackendSpy.h"
 #include "tests/support/RulesStage.h"
 #include "tests/support/SessionStage.h"
 

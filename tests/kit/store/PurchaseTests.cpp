@@ -121,15 +121,14 @@ TEST_F(Purchases, NothingCompletesWithoutAReceiptOfItsOwn)
     EXPECT_EQ(ExpectRefused(kit, R"(["CompleteIAP", "shop.bats"])"_json), nullptr);
 }
 
-TEST_F(Purchases, TheWrappersReceiptIsGrantedAtOnceAndFailsTheSecondTime)
+TEST_F(Purchases, TheWrappersReceiptIsGrantedAtOnceAndRefusedTheSecondTime)
 {
     const auto send = [&] {
         return kit.Request("RegisterIAP", "team", "other.bats", "bats", "receipt", "token", "{}", "USD", "$2", false);
     };
     EXPECT_THAT(send().node, Includes(R"({"Receipts": [{"Grants":
         {"bats": {"aurora_bat": 4}, "boosts": {"iron_wall": 1}}}]})"_json));
-    EXPECT_FALSE(send().success);
-    EXPECT_THAT(kit.TakeErrors(), ElementsAre(HasSubstr("used before")));
+    EXPECT_EQ(send().node.at("Error"), 1);
     EXPECT_EQ(kit.Document("/GameData/Bats/Owned/aurora_bat"), 4);
 }
 

@@ -265,7 +265,7 @@ TEST_F(Lineup, OnlyABatThatIsHeldCanBeTaken)
     game.PressBack();
     game.SeeNo("Maple Bat");
     game.See("Comet Bat");
-    game.See("2 left");
+    game.See("x2");
     EXPECT_EQ(ActiveBat(), "comet_bat");
     EXPECT_EQ(swaps, Ids{"comet_bat"});
 }
@@ -279,7 +279,7 @@ TEST_F(Lineup, ABatThatRanOutMeanwhileIsNotShownAsTaken)
     for (int match = 0; match < 2; ++match)
         RulesStage::Do("Debug_StartMatch", 1, "comet_bat", "");
     game.Tap("Use this bat");
-    game.SeeNo("2 left");
+    game.SeeNo("x2");
     EXPECT_EQ(ActiveBat(), "maple_bat");
     EXPECT_EQ(swaps, 0);
 }
@@ -397,7 +397,7 @@ TEST_F(Lineup, TheOwnerOfAGuideBatIsAskedToTakeItFirst)
     game.Tap("#cancelButton");
     game.Tap("#playButton");
     game.Tap("#okButton");
-    game.See("1 left");
+    game.See("x1");
     EXPECT_EQ(ActiveBat(), "aimassist_bat");
     EXPECT_FALSE(BoostSelectScreen::Instance());
     game.Tap("#playButton");

@@ -217,7 +217,7 @@ TEST(SalaryCap, DropsAgainAfterADropThatWasCutShort)
     }
 }
 
-TEST(CardUpgrade, WithoutTheCoinsSaysSo)
+TEST(CardUpgrade, WithoutTheCoinsOffersThem)
 {
     GameStage game(Player::Calm);
     Grant("Catcher1", 3);
@@ -225,7 +225,7 @@ TEST(CardUpgrade, WithoutTheCoinsSaysSo)
     CardDetailsPopupScreen::Show("Catcher1");
     game.Tap("UPGRADE");
     game.See("Short of Coins");
-    game.Tap("OK");
+    game.PressBack();
     game.Run(1);
     EXPECT_EQ(TopScreen(), "CardDetailsPopupScreen");
 }

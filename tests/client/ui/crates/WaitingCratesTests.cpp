@@ -96,8 +96,8 @@ TEST(CrateSlots, SkipTheWaitOnlyForThoseWhoCanPay)
     OpenMatchWinCratePopupScreen::Show(0);
     game.See("12");
     game.Tap("Open now");
-    game.See("You don't have enough gems");
-    game.Tap("OK");
+    game.See("Need More Gems?");
+    game.PressBack();
     EXPECT_EQ(game.Slot(0), SlotState::Started);
     EXPECT_EQ(game.Gems(), 11);
 

@@ -1,4 +1,4 @@
-#include "tests/client/session/BackendSpy.h"
+#include "tests/support/BackendSpy.h"
 
 #include "client/backend_kit/Plugin.h"
 #include "client/session/QSDKNimbusRequest.h"
@@ -41,7 +41,9 @@ std::string Describe(std::span<const Param> values, size_t firstArgument)
 
 QSDKParam Intercept(const std::vector<Param>& values, const std::function<QSDKParam()>& callKit)
 {
-    const bool isRequest = values[1].GetParamType() == ParamType::Long && RequestOf(values[1]);
+    // The id of a JSON node may happen to equal that of a request.
+    const bool isRequest = values[1].GetParamType() == ParamType::Long && RequestOf(values[1]) &&
+                           !values[0].GetString().starts_with("WriteJSON");
     (isRequest ? backend.requests : backend.calls).push_back(Describe(values, isRequest ? 2 : 1));
     if (!isRequest || !backend.holds)
         return callKit();

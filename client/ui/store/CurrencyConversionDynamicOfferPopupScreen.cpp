@@ -1,0 +1,61 @@
+#include "client/ui/store/CurrencyConversionDynamicOfferPopupScreen.h"
+
+#include "client/audio/MenuAudioEvents.h"
+#include "client/rules/economy/CurrencyFunctions.h"
+#include "client/rules/economy/StoreFunctions.h"
+#include "client/services/Analytics.h"
+#include "client/session/GameStateApi.h"
+#include "client/ui/framework/PanelMotion.h"
+#include "client/ui/framework/currency/CurrencyText.h"
+#include "client/ui/store/PackShowcase.h"
+#include "client/ui/store/PremiumCurrencyOfferPopupScreen.h"
+#include "client/ui/store/Purchases.h"
+#include "engine/core/RegisterClass.h"
+
+REGISTER_CLASS(CurrencyConversionDynamicOfferPopupScreen);
+
+using namespace GameServer;
+using Popup = CurrencyConversionDynamicOfferPopupScreen;
+
+void Popup::Show(int64_t amountRequired, const Callback<>& actionToProceed)
+{
+    Show(CurrencyDict::Create("Regular", amountRequired), actionToProceed);
+}
+
+void Popup::Show(const CurrencyDict& currencyRequired, const Callback<>& actionToProceed)
+{
+    const CurrencyDict cost = gamestate()->Store().GetDynamicCurrencyConversionCostFromReward(currencyRequired);
+    const Ref<Popup> popup = Open();
+    if (!popup)
+        return;
+    popup->m_offerRequired = currencyRequired;
+    popup->m_offerCost = cost;
+    popup->m_actionToProceed = actionToProceed;
+    popup->m_showcase->ShowCoins(popup->m_icon, currencyRequired);
+    popup->OnUpdate();
+    PanelMotion::PopIn(popup->m_dialogPanel);
+}
+
+void Popup::OnUpdate()
+{
+    const int64_t gems = m_offerCost.ValueOr(CurrencyType::Premium, 0);
+    m_buyButton->SetPrice(CurrencyType::Premium, gems, gamestate()->Currency().CanAfford("Premium", gems));
+}
+
+void Popup::OnBuyButtonPressed()
+{
+    if (!m_buyButton->CanPurchaseItem()) {
+        audioEvents()->buttonLocked.Play();
+        return PremiumCurrencyOfferPopupScreen::Show(m_offerCost);
+    }
+    const auto result = gamestate()->ExecuteCommand(
+        CommandApi::Store::PurchaseCurrencyConversionDynamicOffer{.offerReward = m_offerRequired});
+    if (!result.reward)
+        return Purchases::ShowRefusal();
+
+    const Callback<> proceed = std::exchange(m_actionToProceed, {});
+    Close();
+    Analytics::dynamicCurrencyConversion(result.currencyCost, result.reward->currency);
+    audioEvents()->buttonPurchase.Play();
+    proceed();
+}

@@ -1,0 +1,260 @@
+#include "client/rules/economy/CurrencyFunctions.h"
+#include "client/rules/economy/PendingRewardsFunctions.h"
+#include "client/session/BootFlow.h"
+#include "client/session/GameStateApi.h"
+#include "client/session/NetworkConnectionManager.h"
+#include "client/ui/framework/LoadingScreen.h"
+#include "client/ui/store/PremiumCurrencyOfferPopupScreen.h"
+#include "client/ui/store/Purchases.h"
+#include "engine/base/Files.h"
+#include "engine/device/Folders.h"
+#include "platform/purchasing/LocalAppStore.h"
+#include "tests/support/BackendSpy.h"
+#include "tests/support/GameStage.h"
+#include "tests/support/LocalService.h"
+#include "tests/support/Purchases.h"
+#include "tests/support/RulesStage.h"
+
+#include <gmock/gmock.h>
+
+// Money is never lost and never counted twice.
+namespace {
+
+using namespace testing;
+using Payment = Purchasing::LocalAppStore::Payment;
+
+// The smallest pack, doubled for its first purchase.
+constexpr int64_t kGems = 200;
+constexpr auto kProduct = "diamondrally.gems_100";
+constexpr auto kFailed = "The purchase was not completed";
+constexpr auto kPending = "Purchase Pending";
+
+Purchasing::LocalAppStore& Store()
+{
+    return Local<Purchasing::LocalAppStore>();
+}
+
+struct Buyer : GameStage {
+    Buyer()
+        : GameStage(Player::Calm)
+    {}
+
+    static int64_t Gems() { return State()->Currency().GetBalance("Premium"); }
+    int64_t Gained() const { return Gems() - gemsAtFirst; }
+
+    void AskToBuy(Payment payment = Payment::Sheet)
+    {
+        Store().payment = payment;
+        PremiumCurrencyOfferPopupScreen::Show(Gems() + 1);
+        Tap("$0.99");
+    }
+
+    // Pays, and lets the game go on until the receipt is on its way. The backend has not got it.
+    void PayAndHoldTheReceipt()
+    {
+        AskToBuy();
+        See("Test Purchase");
+        backend.holds = true;
+        PayInTheSheet(*this);
+        ASSERT_TRUE(RunUntil([] { return !backend.held.empty(); }));
+        backend.PassOn();
+        backend.holds = true;
+        ASSERT_TRUE(RunUntil([] { return backend.requests.back().starts_with("RegisterIAP"); }));
+    }
+
+    void LoseTheReceipt()
+    {
+        backend.Answer(false, "", "offline");
+        backend.PassOn();
+        EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("RegisterIAP offline")));
+    }
+
+    void RestartAndCollect()
+    {
+        Restart();
+        Run(2);
+        EXPECT_FALSE(LoadingScreen::IsShowing());
+        EXPECT_FALSE(State()->PendingRewards().HasPendingRewards(GameServer::PendingRewardType::IAP));
+    }
+
+    const int64_t gemsAtFirst = Gems();
+};
+
+struct Ending {
+    const char* name;
+    void (*story)(Buyer&);
+    // None for a purchase that went through.
+    const char* message;
+    int64_t gemsAfterRestart;
+    size_t openAfterRestart = 0;
+};
+
+const Ending kEndings[] = {
+    {"Paid", [](Buyer& game) { game.AskToBuy(), PayInTheSheet(game); }, nullptr, kGems},
+    {"Cancelled", [](Buyer& game) { game.AskToBuy(), CancelInTheSheet(game); }, kFailed, 0},
+    {"CancelledWithTheBackKey", [](Buyer& game) { game.AskToBuy(), game.See("no money is taken"), game.PressBack(); },
+     kFailed, 0},
+    {"Declined", [](Buyer& game) { game.AskToBuy(Payment::Declined); }, kFailed, 0},
+    {"Deferred", [](Buyer& game) { game.AskToBuy(Payment::Deferred); }, kPending, 0, 1},
+    {"DeferredAndApproved",
+     [](Buyer& game) {
+         game.AskToBuy(Payment::Deferred);
+         game.Run(5);
+         Store().ApproveDeferredPayments();
+         game.Run(1);
+     },
+     kPending, kGems},
+    {"ReceiptRefused", [](Buyer& game) { game.AskToBuy(Payment::PaidWithBadReceipt); }, kFailed, 0, 1},
+    {"NoConnection",
+     [](Buyer& game) {
+         game.PayAndHoldTheReceipt();
+         // Were this taken for a refusal, nothing would keep the transaction open.
+         RulesStage::Do("FailPurchase", kProduct);
+         game.LoseTheReceipt();
+     },
+     kPending, kGems},
+    {"NoAnswerFromTheBackend", [](Buyer& game) { game.PayAndHoldTheReceipt(), game.Run(61); }, kPending, kGems},
+    {"NoAnswerFromTheStore", [](Buyer& game) { game.AskToBuy(Payment::Never), game.Run(121); }, kPending, 0},
+    {"CompletionRefused",
+     [](Buyer& game) {
+         game.PayAndHoldTheReceipt();
+         backend.Answer(true, R"({"Error": 0})", "0");
+         backend.PassOn();
+     },
+     kFailed, kGems},
+    {"BoughtAgainWhileOpen",
+     [](Buyer& game) {
+         game.PayAndHoldTheReceipt();
+         game.LoseTheReceipt();
+         game.Tap("OK");
+         game.Run(0.5);
+         game.AskToBuy(Payment::Paid);
+         game.Run(0.5);
+         EXPECT_TRUE(game.State()->IAPs().HasInitiatedPurchase(kProduct));
+     },
+     kPending, kGems},
+    {"TappedTwice",
+     [](Buyer& game) {
+         PremiumCurrencyOfferPopupScreen::Show(game.Gems() + 1);
+         for (int tap = 0; tap < 2; ++tap)
+             PremiumCurrencyOfferPopupScreen::Instance()->OnBuyButtonPressed();
+         PayInTheSheet(game);
+     },
+     nullptr, kGems},
+};
+
+struct RealMoney : TestWithParam<Ending> {};
+
+TEST_P(RealMoney, EndsInAMessageAndPaysOnceOrStaysOpen)
+{
+    const Ending& ending = GetParam();
+    Buyer game;
+    ending.story(game);
+    game.Run(1);
+    EXPECT_FALSE(LoadingScreen::IsShowing() || game.Sees("Test Purchase") || game.Sees("Need More Gems?"));
+    if (ending.message)
+        game.See(ending.message);
+    EXPECT_EQ(game.Gained(), ending.message ? 0 : kGems);
+
+    game.RestartAndCollect();
+    EXPECT_EQ(game.Gained(), ending.gemsAfterRestart);
+    EXPECT_EQ(Store().OpenTransactions(), ending.openAfterRestart);
+}
+
+INSTANTIATE_TEST_SUITE_P(, RealMoney, ValuesIn(kEndings), [](const auto& info) { return info.param.name; });
+
+TEST(RealMoneyStopped, AtEachFrameFromPaymentToClaimPaysExactlyOnce)
+{
+    bool wasThrough = false;
+    for (int frames = 0; !wasThrough; ++frames) {
+        ASSERT_LT(frames, 20);
+        Buyer game;
+        PremiumCurrencyOfferPopupScreen::Show(game.Gems() + 1);
+        Store().payment = Payment::Paid;
+        PremiumCurrencyOfferPopupScreen::Instance()->OnBuyButtonPressed();
+        ASSERT_TRUE(game.RunUntil([] { return Store().OpenTransactions() == 1; }));
+        game.Frame(frames);
+        wasThrough = !LoadingScreen::IsShowing();
+
+        game.RestartAndCollect();
+        EXPECT_EQ(game.Gained(), kGems) << frames;
+        EXPECT_EQ(Store().OpenTransactions(), 0u) << frames;
+    }
+}
+
+TEST(RealMoneyStopped, BeforeTheStoreHeardOfTheConfirmationPaysNoSecondTime)
+{
+    Buyer game;
+    game.PayAndHoldTheReceipt();
+    const Files::Path ledger = Folders::EngineFile("app-store.json");
+    const std::string unconfirmed = Files::ReadText(ledger);
+    backend.PassOn();
+    game.Run(1);
+    ASSERT_EQ(game.Gained(), kGems);
+
+    Files::WriteText(ledger, unconfirmed);
+    game.RestartAndCollect();
+    EXPECT_EQ(game.Gained(), kGems);
+    EXPECT_EQ(Store().OpenTransactions(), 0u);
+}
+
+TEST(RealMoneyStopped, ByARebootLeavesTheNextPurchaseFree)
+{
+    Buyer game;
+    game.AskToBuy(Payment::Never);
+    BootFlow::StartReboot();
+    game.Frame(2);
+    game.AwaitBoot();
+    game.AskToBuy(Payment::Paid);
+    game.Run(1);
+    EXPECT_EQ(game.Gained(), kGems);
+}
+
+TEST(RealMoneyRoad, AnOlderPaymentIsNoAnswerToTheOneThatThePlayerWaitsFor)
+{
+    Buyer game;
+    game.AskToBuy(Payment::Deferred);
+    game.Tap("OK");
+    game.Run(0.5);
+    PremiumCurrencyOfferPopupScreen::Show(game.Gems() + 1);
+    game.See("Pending");
+    EXPECT_FALSE(game.CanTap("#buyButton"));
+
+    Store().payment = Payment::Sheet;
+    PremiumCurrencyOfferPopupScreen::Show(game.Gems() + 101);
+    game.Tap("$1.99");
+    Store().ApproveDeferredPayments();
+    game.Run(1);
+    EXPECT_TRUE(LoadingScreen::IsShowing());
+    PayInTheSheet(game);
+    game.Run(2);
+    EXPECT_EQ(game.Gained(), 500 + kGems);
+}
+
+TEST(RealMoneyRoad, NothingStartsOffline)
+{
+    Buyer game;
+    while (NetworkConnectionManager::Instance()->IsOnline(false))
+        NetworkConnectionManager::Instance()->IncrementConnectionFailureCounter();
+    game.AskToBuy(Payment::Paid);
+    game.Run(1);
+    EXPECT_FALSE(LoadingScreen::IsShowing() || game.State()->IAPs().HasInitiatedPurchase(kProduct));
+    EXPECT_EQ(game.Gained(), 0);
+}
+
+TEST(RealMoneyRoad, PricesWaitForTheStoreAndFollowTheLastProduct)
+{
+    Buyer game;
+    Purchasing::AppStore::Install(std::make_unique<Purchasing::LocalAppStore>());
+    Store().SetNextReply("Initialize", {.frames = 300});
+    BootFlow::StartReboot();
+    game.Frame(2);
+    game.AwaitBoot();
+    PremiumCurrencyOfferPopupScreen::Show(game.Gems() + 1000);
+    PremiumCurrencyOfferPopupScreen::Show(game.Gems() + 1);
+    game.See("...");
+    EXPECT_FALSE(game.CanTap("#buyButton"));
+    game.See("$0.99");
+}
+
+} // namespace
