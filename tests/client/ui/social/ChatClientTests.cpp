@@ -2,7 +2,7 @@
 #include "client/ui/social/AblyInterface.h"
 #include "engine/base/Format.h"
 #include "platform/messaging/LocalMessagingHub.h"
-#include "tests/client/session/BackendSpy.h"
+#include "tests/support/BackendSpy.h"
 #include "tests/support/Chat.h"
 #include "tests/support/FakeAnswers.h"
 #include "tests/support/LocalService.h"
