@@ -50,6 +50,10 @@ const Listing kListings[] = {
     {"gamemodes/GameModes/#", "GameModeTuning/gameModes/*/tuningId"},
     {"battournament/Tournaments/*/VisualKey", "BatTournamentTuning/Visuals/*/Id"},
     {"eliminationtournament/Tournaments/*/VisualKey", "EliminationTournamentTuning/Visuals/*/Id"},
+    {"eliminationtournament/Tournaments/*/Difficulties/#", "EliminationTournamentTuning/**/Difficulty?"},
+    {"EliminationTournamentTuning/**/pitcherCard? EliminationTournamentTuning/**/battingCards?/*", "CardTuning/**/id?"},
+    {"seasontournaments/Seasons/*/Difficulty/#", "season_series/Difficulties/*/Difficulty"},
+    {"season_series/sceneName", "WorldTuning/Worlds/*/fieldScene"},
     // Each has a file of its own.
     {"bosshunt/BossHunts/*/VisualKey seasontournaments/Seasons/*/VisualKey", "#"},
 };
@@ -76,6 +80,7 @@ constexpr auto kPictures =
     "UIVisualTuning/currency/currencies/*/cardSprite UIVisualTuning/rarity/rarities/*/tokenSprite "
     "UIVisualTuning/GameMode/PennantRaceRulesImage UIVisualTuning/GameMode/HomeRunBlastRulesImage "
     "UIVisualTuning/BigSwingRace/TrackWidget/SmallTierIcons/* UIVisualTuning/BigSwingRace/TrackWidget/LargeTierIcons/* "
+    "season_series/eventBorders season_series/eventBackground "
     "season_pass/EventBanner season_pass/EventBorders season_pass/EventBackground season_pass/MascotImage";
 
 constexpr auto kTerms =
@@ -89,6 +94,7 @@ constexpr auto kTerms =
     "CountryVisualTuning/**/countryNameLoc? kitrules/Cosmetics/Emotes/*/TextLoc "
     "UIVisualTuning/currency/currencies/*/LocId UIVisualTuning/rarity/rarities/*/LocTitle "
     "UIVisualTuning/rarity/rarities/*/tokenLocTitle season_pass/NameLoc "
+    "season_series/**/TitleLoc? season_series/Rounds/*/DescLoc EliminationTournamentTuning/**/LocName? "
     "*/eventFluffLocId? */eventThemeLocId? */eventBossNameLocId?";
 
 constexpr auto kTermsOfPictures =

@@ -11,7 +11,10 @@
 #include "client/rules/competition/GameModeFunctions.h"
 #include "client/rules/competition/OpScheduleFunctions.h"
 #include "client/rules/competition/OpScheduler.h"
+#include "client/rules/competition/OpponentFunctions.h"
+#include "client/rules/competition/SeasonTournamentFunctions.h"
 #include "client/rules/core/ServerTime.h"
+#include "client/rules/core/commands/DebugCommands.h"
 #include "client/rules/economy/ClubFunctions.h"
 #include "client/rules/economy/TrophyFunctions.h"
 #include "client/services/Analytics.h"
@@ -31,7 +34,7 @@
 #include "client/ui/hub/WorldTuning.h"
 #include "client/ui/hub/WorldUnlockProgressionScreen.h"
 #include "client/ui/modes/BigSwingRaceWidget.h"
-#include "client/ui/modes/SeasonTournamentScreen.h"
+#include "client/ui/modes/season/SeasonTournamentScreen.h"
 #include "client/ui/store/BankButton.h"
 #include "engine/assets/SceneLoader.h"
 #include "engine/base/Rounding.h"
@@ -47,17 +50,6 @@ REGISTER_CLASS(MatchResultsScreen);
 using namespace GameServer;
 
 namespace {
-
-// The rules go by the scores alone, so they are told of a forfeit as 0 to 1.
-std::array<MatchStats, 2> StatsForTheRules(const PostMatchData& match)
-{
-    std::array<MatchStats, 2> stats = match.playersMatchStats;
-    if (match.forfeited() || match.opponentForfeited()) {
-        stats[0].score = match.forfeited() ? 0 : 1;
-        stats[1].score = match.forfeited() ? 1 : 0;
-    }
-    return stats;
-}
 
 const char* HeaderTerm(const PostMatchData& match)
 {
@@ -91,6 +83,43 @@ void MatchResultsScreen::Show()
 std::string MatchResultsScreen::GetStringForResult(const PostMatchData& match, bool isUser)
 {
     return Localization::Get(match.tie() ? "TIE_TEXT" : match.victory() == isUser ? "WIN_TEXT" : "LOSS_TEXT");
+}
+
+std::array<MatchStats, 2> MatchResultsScreen::StatsForTheRules(const PostMatchData& match)
+{
+    std::array<MatchStats, 2> stats = match.playersMatchStats;
+    if (match.forfeited() || match.opponentForfeited()) {
+        stats[0].score = match.forfeited() ? 0 : 1;
+        stats[1].score = match.forfeited() ? 1 : 0;
+    }
+    return stats;
+}
+
+void MatchResultsScreen::SetupFakeMatch(MatchResult result, int worldIndex, const OpEventInfo& event,
+                                        const std::string& fieldScene, const std::string& playerBat,
+                                        const std::string& opponentBat)
+{
+    const auto player = gamestate();
+    PreMatchData& before = GameManager::Instance()->preMatchData->Reset();
+    before.worldId = worldIndex;
+    before.fieldScene = fieldScene.empty() ? Tuning::worlds()->GetFieldScenePath(worldIndex) : fieldScene;
+    before.players[0].equippedBat = playerBat;
+    before.players[1].equippedBat = opponentBat;
+    before.opsTuningKey = event.modeKey;
+    before.opsEventId = event.modeId;
+    before.opsTuningType = event.modeType;
+    if (event.modeType == OpsTuningType::SeasonTournament)
+        before.opsEventEndTime = player->SeasonTournament().GetEndTimeForActiveRound(ServerTime::UtcNow(), event);
+
+    PostMatchData& after = GameManager::Instance()->postMatchData->Reset();
+    after.playersMatchStats[0].score = result == MatchResult::Win ? 4 : 3;
+    after.playersMatchStats[1].score = result == MatchResult::Win ? 3 : 4;
+
+    player->CreateBotOpponent(std::nullopt, worldIndex);
+    player->ExecuteCommand(CommandApi::Debug_GiveMatchCurrency{.divisionIndex = worldIndex, .isUser = true});
+    player->Opponent()->opponentFunctions().Debug_GiveMatchCurrency(worldIndex);
+    player->StartMatch("debug", "debug", OpsTuningType::Invalid, worldIndex, playerBat, opponentBat, event.modeKey,
+                       false);
 }
 
 void MatchResultsScreen::OnFirstOpen()

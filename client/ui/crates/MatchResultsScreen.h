@@ -1,6 +1,9 @@
 #pragma once
 
+#include "client/rules/competition/MatchResult.h"
+#include "client/rules/competition/MatchStats.h"
 #include "client/rules/core/commands/MatchResults.h"
+#include "client/rules/core/state/OpEventInfo.h"
 #include "client/ui/collection/XPProgressButton.h"
 #include "client/ui/framework/GameMenu.h"
 #include "engine/controls/Handlers.h"
@@ -28,6 +31,12 @@ class MatchResultsScreen : public GameMenu<MatchResultsScreen>, public ClickHand
 public:
     static void Show();
     static std::string GetStringForResult(const PostMatchData&, bool isUser);
+    // The rules go by the scores alone, so they are told of a forfeit as 0 to 1.
+    static std::array<GameServer::MatchStats, 2> StatsForTheRules(const PostMatchData&);
+    // For developers: starts a match with the rules, and writes its records as if it had been played.
+    static void SetupFakeMatch(GameServer::MatchResult, int worldIndex, const GameServer::OpEventInfo&,
+                               const std::string& fieldScene, const std::string& playerBat,
+                               const std::string& opponentBat);
 
     void OnBackPressed() override {}
     void OnPointerClick(const PointerEvent&) override { OnFinishPresentation(); }

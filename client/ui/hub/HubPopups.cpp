@@ -22,7 +22,7 @@
 #include "client/ui/hub/RoutineTaskManager.h"
 #include "client/ui/modes/EventUnlockedScreen.h"
 #include "client/ui/modes/GameModeScreen.h"
-#include "client/ui/modes/SeasonTournamentScreen.h"
+#include "client/ui/modes/season/SeasonLeaderboardUpdatePopupScreen.h"
 #include "client/ui/progression/DailyLoginPopupDialog.h"
 #include "client/ui/progression/SeasonPassScreen.h"
 #include "client/ui/progression/WeeklyLeaderboardPopups.h"

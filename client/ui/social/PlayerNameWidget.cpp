@@ -19,6 +19,12 @@ void PlayerNameWidget::SetName(const std::string& name, bool hasSeasonPass)
     m_hasSeasonPass = hasSeasonPass;
     playerName->SetText(EscapeMarkup(name));
     OverrideBaseColor(m_startingColor.value_or(playerName->GetColor()));
+
+    // The colour of the pass is too light to stand on Cream without its outline.
+    TextStyle style = playerName->Style();
+    m_startingOutlineAlpha = m_startingOutlineAlpha.value_or(style.outline.color.a);
+    style.outline.color.a = hasSeasonPass ? 1 : *m_startingOutlineAlpha;
+    playerName->SetStyle(style);
     if (sheen)
         sheen->SetActive(hasSeasonPass);
 }

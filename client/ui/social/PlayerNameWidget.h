@@ -29,6 +29,7 @@ private:
     std::string m_name;
     bool m_hasSeasonPass = false;
     std::optional<Color> m_startingColor;
+    std::optional<float> m_startingOutlineAlpha;
 
     BOOST_DESCRIBE_CLASS(PlayerNameWidget, (Component), (playerName, sheen), (), ())
 };

@@ -1,0 +1,386 @@
+#include "client/rules/competition/EliminationTournamentFunctions.h"
+#include "client/rules/competition/SeasonLeaderboardFunctions.h"
+#include "client/rules/economy/CurrencyFunctions.h"
+#include "client/ui/crates/OpenCrateScreen.h"
+#include "client/ui/framework/DynamicImage.h"
+#include "client/ui/framework/GenericPopupScreen.h"
+#include "client/ui/hub/ActiveEvent.h"
+#include "client/ui/hub/HubScreen.h"
+#include "client/ui/modes/season/SeasonLeaderboardResultsWidget.h"
+#include "client/ui/modes/season/SeasonLeaderboardUpdatePopupScreen.h"
+#include "client/ui/modes/season/SeasonTournamentRows.h"
+#include "engine/base/Files.h"
+#include "engine/base/Strings.h"
+#include "engine/device/Folders.h"
+#include "engine/text/Text.h"
+#include "tests/support/MatchStage.h"
+#include "tests/support/ServiceCalls.h"
+#include "tests/support/Tournaments.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+using namespace GameServer;
+using namespace TournamentSteps;
+using testing::ElementsAre;
+
+std::string TopScreen()
+{
+    return std::string(MenuManager::GetTopMenu()->ClassName());
+}
+
+int64_t Balance(const char* currency)
+{
+    return GameStage::State()->Currency().GetBalance(currency);
+}
+
+class TournamentTest : public testing::Test {
+protected:
+    void Retune(const std::string& file, std::string_view from, std::string_view to)
+    {
+        const std::string text = Files::ReadText(Folders::Packaged() / "tuning" / file);
+        ASSERT_TRUE(ContainsText(text, from)) << from;
+        game.WriteContent("tuning/" + file, Replace(text, from, to));
+        game.Restart();
+    }
+
+    void SpendAll(const char* currency)
+    {
+        RulesStage::Do("Debug_GrantCurrency", currency, std::to_string(-Balance(currency)));
+    }
+
+    void Await(std::string_view screen, double seconds = 20)
+    {
+        ASSERT_TRUE(game.RunUntil([&] { return TopScreen() == screen; }, seconds)) << TopScreen();
+    }
+
+    // Whatever the days that went by have brought.
+    void ClosePopupsUntil(std::string_view screen)
+    {
+        for (int popup = 0; popup < 20; ++popup) {
+            game.Run(1);
+            if (TopScreen() == screen)
+                return;
+            if (TopScreen() == "OpenCrateScreen")
+                WatchTheReveal();
+            else if (TopScreen() != "HubScreen")
+                MenuManager::CloseTopMenu();
+        }
+        FAIL() << TopScreen();
+    }
+
+    void TapTileOnHub()
+    {
+        if (TopScreen() == "HubScreen")
+            HubScreen::Show();
+        ClosePopupsUntil("HubScreen");
+        for (const Ref<DynamicImage>& icon : HubScreen::Instance()->Owner()->GetComponentsInChildren<DynamicImage>())
+            if (icon->spriteName() == "knockout_banner" || icon->spriteName() == "series_banner")
+                icon->Owner()->Parent()->SetName("tournamentTile");
+        game.Tap("#tournamentTile");
+    }
+
+    void WinOnTheField(TimeSpan meanwhile = {})
+    {
+        using enum ScoreTypes;
+        Await("MatchLoadingScreen", 60);
+        game.Before().inningsPerMatch = 1;
+        game.Before().startingPlayerIndex = 0;
+        game.Join();
+        game.Wait(meanwhile);
+        game.Pitch({TRIPLE, TRIPLE, OUT, OUT, OUT, OUT, OUT, OUT});
+        ASSERT_TRUE(game.PlayToEnd().victory());
+    }
+
+    void WatchTheReveal()
+    {
+        Await("OpenCrateScreen");
+        ASSERT_TRUE(game.RunUntil([] {
+            OpenCrateScreen::Instance()->OnClaimClick();
+            return TopScreen() != "OpenCrateScreen";
+        }));
+        for (const char* aftermath : {"AdBonusCrateScreen", "CardUpgradePromptScreen"})
+            if (TopScreen() == aftermath)
+                game.PressBack();
+    }
+
+    MatchStage game{Player::Rich};
+};
+
+class EliminationTournamentTest : public TournamentTest {
+protected:
+    static EliminationTournamentFunctions Cup() { return GameStage::State()->EliminationTournament(); }
+};
+
+class SeasonTournamentTest : public TournamentTest {
+protected:
+    static SeasonTournamentFunctions Season() { return GameStage::State()->SeasonTournament(); }
+
+    static int Rank()
+    {
+        return GameStage::State()->SeasonLeaderboards().Season().GetLeaderboard("", ServerTime::UtcNow())->userRank;
+    }
+
+    // The top screen's list from the top down: each row's rank, and a dash for a marker.
+    static std::vector<std::string> Lines()
+    {
+        const auto row = MenuManager::GetTopMenu()->Owner()->GetComponentInChildren<SeasonTournamentLeaderboardEntry>();
+        std::vector<Ref<SceneObject>> lines = row->Owner()->Parent()->Children();
+        std::erase_if(lines, [](Ref<SceneObject> line) { return !line->IsActiveSelf(); });
+        std::ranges::sort(lines, std::greater(),
+                          [](Ref<SceneObject> line) { return line->GetTransform()->Position().y; });
+        std::vector<std::string> ranks;
+        for (const Ref<SceneObject>& line : lines) {
+            const Ref<SceneObject> rank = line->FindChild("entryBg/rankBg/label");
+            ranks.push_back(rank ? rank->GetComponent<Text>()->GetText() : "-");
+        }
+        return ranks;
+    }
+};
+
+TEST_F(EliminationTournamentTest, APlayerEntersLosesBuysBackAndWinsACrateAsTheCupEnds)
+{
+    WaitForEvent(game, OpsTuningType::EliminationTournament);
+    TapTileOnHub();
+    const int64_t coins = Balance("Regular");
+    const int64_t gems = Balance("Premium");
+    game.Tap("Enter");
+    game.Tap("#okButton");
+    game.See("Win round 1 first");
+    EXPECT_EQ(Balance("Regular"), coins - 200);
+
+    PlayRung(game, 1, 2);
+    game.See("You lost round 1");
+    game.PressBack();
+    game.Tap("Buy Back In");
+    EXPECT_EQ(Balance("Premium"), gems - 20);
+
+    game.Before().startingMatchPhase = MatchPhases::BOSS_HUNT_MATCH_SETUP;
+    game.Tap("PLAY");
+    EXPECT_EQ(game.Before().players[1].name, "Dizzy Ducklings");
+    ServiceCalls calls;
+    WinOnTheField(TimeSpan::FromDays(3));
+    game.See("You won round 1!");
+    EXPECT_THAT(calls.Take(), testing::Contains(testing::HasSubstr("Instance=endMatch")).Times(1));
+    const int64_t coinsWithCrate = Balance("Regular");
+    EXPECT_GE(coinsWithCrate, coins - 200 + 50);
+    game.Tap("Claim");
+    WatchTheReveal();
+    game.See("Beaten!");
+    EXPECT_EQ(Cup().GetWins(), 1);
+    EXPECT_EQ(Balance("Regular"), coinsWithCrate);
+
+    game.Tap("PLAY");
+    Await("GenericPopupScreen");
+    EXPECT_FALSE(GameStage::State()->Match().HasMatchInProgress());
+}
+
+TEST_F(EliminationTournamentTest, GivingUpAMatchWhileAheadLosesItAndQuittingEndsTheCup)
+{
+    EnterCup(game);
+    game.Tap("PLAY");
+    game.Frame(2);
+    game.After().Reset().playersMatchStats[0].score = 5;
+    game.After().forfeitedByPlayerIndex = 0;
+    EliminationTournamentMatchResultsScreen::Show();
+    game.See("Knocked Out!");
+    EXPECT_EQ(Cup().GetWins(), 0);
+
+    game.Restart();
+    TapTileOnHub();
+    game.Tap("Quit");
+    game.See("You are out of this cup");
+    EXPECT_FALSE(game.CanTap("Enter"));
+}
+
+TEST_F(EliminationTournamentTest, ABuyBackCostsMoreEachTimeAndIsNotGivenOnCredit)
+{
+    EnterCup(game);
+    PlayRung(game, 0, 1);
+    game.Tap("Buy Back In");
+    PlayRung(game, 0, 1);
+    game.See("40");
+    SpendAll("Premium");
+    game.Tap("Buy Back In");
+    game.Run(1);
+    EXPECT_THAT(TopScreen(), testing::Not(testing::StartsWith("Elimination")));
+    EXPECT_EQ(Cup().GetBuyBackCount(), 1);
+}
+
+TEST_F(EliminationTournamentTest, ARewardOfCoinsAloneFliesIntoTheHeader)
+{
+    Retune("crates.json", R"({"ROOKIE": 6, "PRO": 3})", "{}");
+    EnterCup(game);
+    const int64_t coins = Balance("Regular");
+    PlayRung(game, 2, 1);
+    game.Tap("Claim");
+    Await("EliminationTournamentScreen", 2);
+    EXPECT_GT(Balance("Regular"), coins);
+}
+
+TEST_F(EliminationTournamentTest, ALossWithLossesToSpareLeadsBackToTheSameRung)
+{
+    Retune("eliminationtournament.json", R"("LossesAllowed": 1)", R"("LossesAllowed": 2)");
+    EnterCup(game);
+    PlayRung(game, 0, 1);
+    game.See("You are still in the cup");
+    game.Tap("Continue");
+    PlayRung(game, 0, 1);
+    game.See("You lost round 1");
+}
+
+TEST_F(EliminationTournamentTest, AWinWithoutARewardIsStillAWin)
+{
+    Retune("eliminationtournament.json", R"("RewardCrate": "bronze")", R"("RewardCrate": "")");
+    EnterCup(game);
+    PlayRung(game, 2, 1);
+    game.See("Victory!");
+    game.Tap("Continue");
+    game.See("Beaten!");
+}
+
+TEST_F(EliminationTournamentTest, TheCupEndsUnderAPlayerWhoHesitatesAndTakesNoFee)
+{
+    EventEntry::Open(WaitForEvent(game, OpsTuningType::EliminationTournament));
+    const int64_t coins = Balance("Regular");
+    game.Wait(TimeSpan::FromDays(3));
+    Await("GenericPopupScreen");
+    game.PressBack();
+    game.Run(3);
+    game.Tap("Enter");
+    game.Tap("#okButton");
+    game.See("it has cost you nothing");
+    EXPECT_EQ(Balance("Regular"), coins);
+}
+
+TEST_F(SeasonTournamentTest, APlayerEntersQualifiesInTheLastMinuteAndTakesTheTitle)
+{
+    WaitForEvent(game, OpsTuningType::SeasonTournament);
+    TapTileOnHub();
+    game.Tap("Choose Difficulty");
+    game.Tap("Select");
+    game.Tap("Enter");
+    game.See("Qualifier 1/1");
+    game.See("0/5");
+    PlaySeasonMatches(game, 4);
+
+    const int64_t coins = Balance("Regular");
+    game.Tap("PLAY");
+    Await("MatchLoadingScreen", 60);
+    EXPECT_EQ(Balance("Regular"), coins - 50);
+    WinOnTheField(TimeSpan::FromDays(2));
+    game.Tap("No thanks");
+    game.Run(5);
+    game.Tap("Tap to continue");
+    ClosePopupsUntil("SeasonLeaderboardResultsPopupScreen");
+    game.See("You qualified!");
+    EXPECT_EQ(Season().GetMatchesPlayedForRound(0), 5);
+    const int64_t tokens = Balance("EventToken");
+    game.Tap("Continue");
+    WatchTheReveal();
+    game.SeeNo("You qualified!");
+    EXPECT_EQ(Balance("EventToken"), tokens);
+
+    TapTileOnHub();
+    game.See("0/10");
+    PlaySeasonMatches(game, 10);
+    game.See("All matches played!");
+    EndRound(game);
+    game.See("You qualified!");
+    game.See("Playoffs");
+    game.Tap("#closeButton");
+
+    TapTileOnHub();
+    PlaySeasonMatches(game, 5);
+    EndRound(game);
+    game.See("You finished");
+    game.Tap("Claim");
+    WatchTheReveal();
+    EXPECT_FALSE(Season().ShouldFinalizeRound(ServerTime::UtcNow()));
+}
+
+TEST_F(SeasonTournamentTest, APlayerWhoMissesTheCutSeesTheLineAndKeepsTheCrateUnopened)
+{
+    EnterSeason(game);
+    PlaySeasonMatches(game, 0, 3);
+    const int64_t coins = Balance("Regular");
+    EndRound(game);
+    game.See("You did not qualify");
+    game.Run(1);
+    EXPECT_THAT(Lines(), ElementsAre("25", "-", "26", "27", testing::Gt("27")));
+
+    game.PressBack();
+    game.Run(3);
+    EXPECT_NE(TopScreen(), "OpenCrateScreen");
+    EXPECT_GE(Balance("Regular"), coins + 50);
+}
+
+TEST_F(SeasonTournamentTest, EachDifficultyShowsItsOwnFeesAndLeavesNoPreviewBehind)
+{
+    Retune("seasontournaments.json", R"("RequiredTeamLevel": 5)", R"("RequiredTeamLevel": 0)");
+    EventEntry::Open(WaitForEvent(game, OpsTuningType::SeasonTournament));
+    game.Tap("Choose Difficulty");
+    game.Tap("Select");
+    game.See("50");
+    game.PressBack();
+    EXPECT_FALSE(SeasonTournamentFunctions::HasUnregisteredTournament());
+
+    MenuManager::GetTopMenu()
+        ->Owner()
+        ->GetComponentsInChildren<SeasonTournamentDifficultyWidget>()[1]
+        ->OnSelectClicked();
+    game.See("Pot per win");
+    game.See("200");
+    game.Wait(TimeSpan::FromDays(2));
+    game.SeeNo("Pot per win");
+
+    const int64_t coins = Balance("Regular");
+    game.Tap("Select");
+    game.Tap("Enter");
+    game.See("it has cost you nothing");
+    EXPECT_EQ(Balance("Regular"), coins);
+}
+
+TEST_F(SeasonTournamentTest, ARoundThatEndsUnplayedTakesNoFee)
+{
+    EnterSeason(game);
+    EndRound(game);
+    game.Tap("PLAY");
+    Await("GenericPopupScreen");
+}
+
+TEST_F(SeasonTournamentTest, TheUpdateMovesThePlayerToTheirNewRankAndEndsWithTheRound)
+{
+    EnterSeason(game);
+    PlaySeasonMatches(game, 1);
+    const int before = Rank();
+    game.PressBack();
+    game.Wait(TimeSpan::FromHours(40));
+    const int now = Rank();
+    ASSERT_GT(now, before + 6);
+
+    ASSERT_TRUE(SeasonLeaderboardUpdatePopupScreen::AttemptShow({}));
+    game.Run(0.5);
+    EXPECT_EQ(Lines().front(), std::to_string(before));
+    EXPECT_FALSE(game.CanTap("Continue"));
+    game.See("Continue");
+    const auto rank = [&](int offset) { return std::to_string(now + offset); };
+    EXPECT_THAT(Lines(), ElementsAre(rank(-3), rank(-2), rank(-1), rank(0), rank(1), rank(2)));
+    game.Tap("Continue");
+    EXPECT_LT(ServerTime::UtcNow() - Season().Season().GetLastViewedTournamentTime(), TimeSpan::FromMinutes(1));
+
+    SeasonTournamentScreen::Show(ActiveEvent::Any().modeKey, ActiveEvent::Any().modeId,
+                                 OpsTuningType::SeasonTournament);
+    PlaySeasonMatches(game, 4);
+    game.PressBack();
+    ASSERT_TRUE(SeasonLeaderboardUpdatePopupScreen::AttemptShow({}));
+    GenericPopupScreen::Show("Something else", "It stays.", false, false);
+    EndRound(game);
+    game.Run(2);
+    game.See("It stays.");
+    game.PressBack();
+    EXPECT_EQ(TopScreen(), "ModeSelectScreen");
+}
+
+} // namespace
