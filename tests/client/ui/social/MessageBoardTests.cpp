@@ -22,7 +22,7 @@
 #include "engine/text/Markup.h"
 #include "engine/text/Text.h"
 #include "platform/messaging/LocalMessagingHub.h"
-#include "tests/client/session/BackendSpy.h"
+#include "tests/support/BackendSpy.h"
 #include "tests/support/Chat.h"
 #include "tests/support/Clubs.h"
 #include "tests/support/LocalService.h"
