@@ -121,6 +121,12 @@ Node Template(const Game& game, Text key)
     return game.Tuning("crates")["Crates"][key];
 }
 
+int64_t DivisionOf(const Game& game, Text key)
+{
+    const int64_t own = Template(game, key)["Division"].Int(0);
+    return own == 0 ? CurrentWorld(game) : own;
+}
+
 Rewards DrawContents(Game& game, Text key, const CrateOptions& options)
 {
     const Node contents = Template(game, key)["Rewards"];
@@ -182,6 +188,30 @@ Bag NamedCards(const Game& game, Text key)
     return cards;
 }
 
+json::array PossibleItems(const Game& game, Text key)
+{
+    json::array items;
+    const auto add = [&](Collection collection, Text id) {
+        items.push_back({{"item", id},
+                         {"type", collection == Collection::Cards ? "Cards" : "Equipment"},
+                         {"rarity", Definitions(game, collection)[id]["Rarity"].Int()},
+                         {"amount", 1},
+                         {"active", true}});
+    };
+    for (const Bag::Entry& card : NamedCards(game, key))
+        add(Collection::Cards, card.key);
+    for (const Node& chance : Template(game, key)["Rewards"]["Cards"]["ChanceCards"].Children())
+        add(Collection::Cards, chance["CardId"].Text());
+    for (const Collection collection : {Collection::Cards, Collection::Equipment}) {
+        const std::vector<int64_t> counts = RandomCopiesByRarity(game, key, collection);
+        for (int64_t rarity = 0; rarity < std::ssize(counts); ++rarity)
+            if (counts[rarity] > 0)
+                for (const std::string& id : Candidates(game, collection, rarity, DivisionOf(game, key)))
+                    add(collection, id);
+    }
+    return items;
+}
+
 bool IsWildCard(const Game& game, Text key)
 {
     return game.Tuning("kitrules")["Crates"]["WildCardCrates"].Contains(key);
@@ -191,9 +221,7 @@ Rewards DrawCrate(Game& game, Text key, CrateOptions options)
 {
     const Node crate = Template(game, key);
     if (options.division == 0)
-        options.division = crate["Division"].Int(0);
-    if (options.division == 0)
-        options.division = CurrentWorld(game);
+        options.division = DivisionOf(game, key);
 
     Rewards rewards = GachaPool(game, key).Exists() ? DrawGacha(game, key) : DrawContents(game, key, options);
     rewards.cards += DrawExtraCards(game, key, options);

@@ -23,6 +23,8 @@ struct CrateOptions {
 std::vector<int64_t> RandomCopiesByRarity(const Game&, Text key, Collection);
 // The cards that a crate names.
 Bag NamedCards(const Game&, Text key);
+// The cards and the equipment that can come out of a crate which has no pool, as a pool's items without their odds.
+json::array PossibleItems(const Game&, Text key);
 // Such crates hold a legendary card at the latest every "GuaranteeLegendaryMax" times.
 bool IsWildCard(const Game&, Text key);
 

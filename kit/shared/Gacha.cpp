@@ -2,6 +2,7 @@
 
 #include "kit/core/Errors.h"
 #include "kit/core/Rule.h"
+#include "kit/shared/CrateContents.h"
 
 #include <cmath>
 
@@ -32,6 +33,10 @@ std::vector<Node> ActiveItems(const Node& pool, bool areGuaranteed)
 json::object DumpPool(const Game& game, Text id)
 {
     const Node pool = GachaPool(game, id);
+    // The store previews every pack by its pool.
+    if (!pool.Exists() && game.Tuning("crates")["Crates"].Has(id))
+        return {{"pulls", 0}, {"items", PossibleItems(game, id)}};
+
     json::array items;
     for (const Node& item : pool["items"].Children()) {
         json::object entry = item.Json().as_object();

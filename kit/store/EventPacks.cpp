@@ -1,5 +1,7 @@
 // Packs for event tokens. The more of them the player has bought since the last reset, the better the next one.
 
+#include "kit/store/EventPacks.h"
+
 #include "kit/core/Rule.h"
 #include "kit/shared/CrateContents.h"
 #include "kit/shared/Defaults.h"
@@ -121,4 +123,10 @@ const Commands kCommands{
 };
 
 } // namespace
+
+std::optional<std::string> EventPackOnSale(const Game& game)
+{
+    return IsUnlocked(game) ? std::optional(NextPack(game)) : std::nullopt;
+}
+
 } // namespace kit

@@ -10,6 +10,7 @@
 #include "kit/shared/PostQueue.h"
 #include "kit/shared/Wallet.h"
 #include "kit/store/CardOffers.h"
+#include "kit/store/EventPacks.h"
 #include "kit/store/SpecialOffers.h"
 
 #include <algorithm>
@@ -51,6 +52,15 @@ Ids PacksOnSale(const Game& game)
         return !ofWorld.Contains(item) || (IsEquipmentPack(game, item) && !IsEquipmentUnlocked(game));
     });
     return items;
+}
+
+// The event pack has the first page.
+Ids PackPages(const Game& game)
+{
+    Ids pages = PacksOnSale(game);
+    if (const std::optional<std::string> eventPack = EventPackOnSale(game))
+        pages.insert(pages.begin(), *eventPack);
+    return pages;
 }
 
 std::string EquipmentPack(const Game& game)
@@ -209,7 +219,7 @@ json::object PurchaseBoost(Game& game, Text boost, int64_t count, bool isCardOff
 }
 
 const Module<"store_manager"> kManager{
-    {"get_card_pack_product_ids", PacksOnSale},
+    {"get_card_pack_product_ids", PackPages},
     {"get_crate_item_cost", PackCost},
     {"get_crate_item_crate_key", PackCrate},
     {"get_crate_multi_pull_option", MultiPull},

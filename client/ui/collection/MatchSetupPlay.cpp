@@ -20,7 +20,7 @@
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/modes/MetagameBatSelectScreen.h"
 #include "client/ui/store/CurrencyConversionDynamicOfferPopupScreen.h"
-#include "client/ui/store/PreMatchPurchasePopups.h"
+#include "client/ui/store/StoreItemPurchasePopupScreen.h"
 #include "engine/base/Lists.h"
 
 using namespace GameServer;

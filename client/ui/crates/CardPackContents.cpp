@@ -17,7 +17,6 @@
 #include "engine/base/Lists.h"
 #include "engine/base/Rounding.h"
 #include "engine/base/Strings.h"
-#include "engine/core/Random.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/text/Text.h"
 
@@ -29,8 +28,6 @@ using namespace GameServer;
 namespace {
 
 constexpr auto kSeasonTicket = "SeasonTicket";
-constexpr GachaItemType kItemsOrder[] = {GachaItemType::Currency, GachaItemType::Tokens, GachaItemType::Bats,
-                                         GachaItemType::ClubMedals, GachaItemType::Cards};
 
 // A list without items takes no room.
 template<class Items, class AddItem>
@@ -38,28 +35,6 @@ void Fill(Ref<ItemPanel> panel, const Items& items, const AddItem& addItem)
 {
     panel->Owner()->SetActive(!items.empty());
     panel->Populate(items, addItem);
-}
-
-GachaPool::Items InDisplayOrder(GachaPool::Items items)
-{
-    const auto place = [](const GachaItem& item) { return std::ranges::find(kItemsOrder, item.Type) - kItemsOrder; };
-    SortBy(items, place, Descending{&GachaItem::Rarity});
-    return items;
-}
-
-// By chance, but the rarer ones tend to the front.
-GachaPool::Items Shuffled(const GachaPool::Items& items)
-{
-    using Drawn = std::pair<int64_t, GachaItem>;
-    std::vector<Drawn> drawn;
-    for (const GachaItem& item : items)
-        drawn.emplace_back(Random().Integer(0, 5) - item.Rarity, item);
-    SortBy(drawn, &Drawn::first, Descending{[](const Drawn& each) { return each.second.Rarity; }});
-
-    GachaPool::Items shuffled;
-    for (const Drawn& each : drawn)
-        shuffled.push_back(each.second);
-    return shuffled;
 }
 
 void AddGachaItem(const GachaItem& item, Ref<SceneObject> row)
@@ -129,18 +104,27 @@ void CardPackContents::ShowCount(int64_t count)
     totalCardsText->SetText(Format(Localization::Get(term), total));
 }
 
-void CardPackContents::ShowStadium(const std::string& packId, bool isExclusive)
+std::string CardPackContents::StadiumText(const std::string& packId, bool isExclusive)
 {
-    const int division = m_gamestate->Crates().GetDivisionForCrateKey(packId, true);
-    if (!cardsFromStadiumText || (division == -1 && !isExclusive))
-        return;
-    const bool isLast = division == m_gamestate->Trophies().GetMaxWorldIndex();
+    const GameState gamestate = GameServerManager::GetGameStateApi();
+    const int division = gamestate->Crates().GetDivisionForCrateKey(packId, true);
+    if (division == -1 && !isExclusive)
+        return "";
+    const bool isLast = division == gamestate->Trophies().GetMaxWorldIndex();
     const auto term = isExclusive     ? "CARD_PACK_CONTENTS_CARD_EXCLUSIVE"
                       : division == 1 ? "CARD_PACK_CONTENTS_CARD_FROM_STADIUM_1"
                       : isLast        ? "CARD_PACK_CONTENTS_CARD_FROM_STADIUM_MAX"
                                       : "CARD_PACK_CONTENTS_CARD_FROM_STADIUM_GENERAL";
+    return Replace(Localization::Get(term), "[x]", std::to_string(division));
+}
+
+void CardPackContents::ShowStadium(const std::string& packId, bool isExclusive)
+{
+    const std::string text = StadiumText(packId, isExclusive);
+    if (!cardsFromStadiumText || text.empty())
+        return;
     cardsFromStadiumText->Owner()->SetActive(true);
-    cardsFromStadiumText->SetText(Replace(Localization::Get(term), "[x]", std::to_string(division)));
+    cardsFromStadiumText->SetText(text);
 }
 
 void CardPackContents::PopulateGacha(const std::string& poolId)
@@ -151,8 +135,8 @@ void CardPackContents::PopulateGacha(const std::string& poolId)
     if (soleKind != GachaItemType::Currency)
         ShowStadium(poolId, soleKind == GachaItemType::Cards);
 
-    GachaPool::Items others = InDisplayOrder(pool.AllItems);
-    GachaPool::Items featured = pool.FeaturedItems.empty() ? others : Shuffled(pool.FeaturedItems);
+    GachaPool::Items others = GachaPool::InDisplayOrder(pool.AllItems);
+    GachaPool::Items featured = pool.FeaturedItems.empty() ? others : GachaPool::Shuffled(pool.FeaturedItems);
     if (!m_gamestate->SeasonPass().CanGrantTickets())
         for (GachaPool::Items* items : {&featured, &others})
             std::erase_if(*items, [](const GachaItem& item) { return item.ID == kSeasonTicket; });

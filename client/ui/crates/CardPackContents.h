@@ -20,6 +20,8 @@ public:
 
     static constexpr bool kNeedsRect = true;
     static void MarkFields(Marks<CardPackContents>&);
+    // Where its players come from. Empty for a pack of no stadium.
+    static std::string StadiumText(const std::string& packId, bool isExclusive);
 
     // The extra cards are of any rarity, and come on top of the pack's own.
     void Populate(const GameState&, const std::string& packId, int extraAnyCards);

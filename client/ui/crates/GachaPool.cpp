@@ -1,11 +1,16 @@
 #include "client/ui/crates/GachaPool.h"
 
 #include "client/backend_kit/JSONNode.h"
+#include "engine/base/Lists.h"
+#include "engine/core/Random.h"
 
 #include <algorithm>
 #include <stdexcept>
 
 namespace {
+
+constexpr GachaItemType kItemsOrder[] = {GachaItemType::Currency, GachaItemType::Tokens, GachaItemType::Bats,
+                                         GachaItemType::ClubMedals, GachaItemType::Cards};
 
 // Of a range, the most.
 double AmountOf(const JSONNode& amount)
@@ -75,4 +80,25 @@ GachaPool::GachaPool(const JSONNode& node)
     }
     AllItemsByType = ByType(AllItems);
     GuaranteedItemsByType = ByType(GuaranteedItems);
+}
+
+GachaPool::Items GachaPool::InDisplayOrder(Items items)
+{
+    const auto place = [](const GachaItem& item) { return std::ranges::find(kItemsOrder, item.Type) - kItemsOrder; };
+    SortBy(items, place, Descending{&GachaItem::Rarity});
+    return items;
+}
+
+GachaPool::Items GachaPool::Shuffled(const Items& items)
+{
+    using Drawn = std::pair<int64_t, GachaItem>;
+    std::vector<Drawn> drawn;
+    for (const GachaItem& item : items)
+        drawn.emplace_back(Random().Integer(0, 5) - item.Rarity, item);
+    SortBy(drawn, &Drawn::first, Descending{[](const Drawn& each) { return each.second.Rarity; }});
+
+    Items shuffled;
+    for (const Drawn& each : drawn)
+        shuffled.push_back(each.second);
+    return shuffled;
 }

@@ -32,6 +32,11 @@ struct GachaPool {
 
     explicit GachaPool(const QSDK::JSONNode&);
 
+    // By kind, and within it the rarest first.
+    static Items InDisplayOrder(Items);
+    // By chance, but the rarer ones tend to the front.
+    static Items Shuffled(const Items&);
+
     int64_t Pulls = 0;
     // In the order of their first entries.
     Items AllItems;

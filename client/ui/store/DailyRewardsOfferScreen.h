@@ -1,9 +1,17 @@
 #pragma once
 
 #include "client/common/NotYetBuilt.h"
+#include "client/rules/economy/DailyRewardsFunctions.h"
 
-// The offers that pay on each day of a run.
+BOOST_DEFINE_ENUM_CLASS(DailyRewardManagerType, Trainer, Coach, Manager)
+
+inline DailyRewardManagerType ManagerTypeOf(const GameServer::DailyRewardsFunctions::OfferData&)
+{
+    return NotYetBuilt("ManagerTypeOf"), DailyRewardManagerType::Trainer;
+}
+
 class DailyRewardsOfferScreen {
 public:
     static void Open() { NotYetBuilt("DailyRewardsOfferScreen.Open"); }
+    static void Show(DailyRewardManagerType) { NotYetBuilt("DailyRewardsOfferScreen.Show"); }
 };

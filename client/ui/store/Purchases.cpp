@@ -112,6 +112,12 @@ int64_t AmountOf(CurrencyType currency, const Rewards& rewards)
     return rewards ? rewards->currency.ValueOr(currency, 0) : 0;
 }
 
+// What stands before the next item of a list in a sentence.
+std::string Joint(const std::string& list)
+{
+    return list.empty() ? "" : Format(" {0} ", Localization::Get("AND_TEXT"));
+}
+
 std::string Icon(const std::string& currencyKey)
 {
     return Format("<sprite name=\"Currency{0}\" color=\"#{1}\">", currencyKey, "FFFFFFFF");
@@ -222,19 +228,24 @@ std::string ConfirmationText(const CurrencyDict& price)
     std::string amounts;
     for (const auto& [key, amount] : price)
         if (amount >= 1)
-            amounts += Format("{0}{1} {2:N0}", amounts.empty() ? "" : "  ", Icon(key), amount);
+            amounts += Format("{0}{1} {2:N0}", Joint(amounts), Icon(key), amount);
     return amounts.empty() ? "" : Format(Localization::Get("SHOP_CONFIRM_PURCHASE"), amounts);
 }
 
-void ShowNotEnough(const CurrencyDict& price)
+std::string ShortfallText(const CurrencyDict& price)
 {
     std::string missing;
     for (const auto& [key, amount] : price)
         if (const int64_t shortfall = amount - gamestate()->Currency().GetBalance(key); shortfall >= 1)
-            missing += Format("{0}{1} <#B90909>X {2:N0}</color>", missing.empty() ? "" : "  ", Icon(key), shortfall);
+            missing += Format("{0}{1} <#B90909>X {2:N0}</color>", Joint(missing), Icon(key), shortfall);
+    return missing;
+}
 
+void ShowNotEnough(const CurrencyDict& price)
+{
     GenericPopupScreen::Show("NOT_ENOUGH_GEMS_TITLE_TEXT",
-                             Format(Localization::Get("SHOP_CONFIRM_PURCHASE_MORE"), missing), false, true);
+                             Format(Localization::Get("SHOP_CONFIRM_PURCHASE_MORE"), ShortfallText(price)), false,
+                             true);
     GenericPopupScreen::SetOnConfirmButtonText("SHOP_DIALOG_BUTTON_GET_MORE");
     GenericPopupScreen::SetOnCancelButtonText("SHOP_DIALOG_BUTTON_CANCEL");
     GenericPopupScreen::SetOnConfirmAction(

@@ -60,6 +60,8 @@ void PresentCurrency(GameServer::CurrencyType, int64_t amount, Vector3 startPosi
 void ShowRefusal();
 // "Buy this for ...?", with each currency of the price.
 std::string ConfirmationText(const GameServer::CurrencyDict& price);
+// Each currency of the price that the player is short of, with the missing amount.
+std::string ShortfallText(const GameServer::CurrencyDict& price);
 // Names what is missing of the price, and offers the way to the store's gems.
 void ShowNotEnough(const GameServer::CurrencyDict& price);
 

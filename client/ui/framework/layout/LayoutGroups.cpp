@@ -7,6 +7,7 @@
 REGISTER_CLASS(vtHorizontalLayoutGroup);
 REGISTER_CLASS(vtVerticalLayoutGroup);
 REGISTER_CLASS(vtGridLayoutGroup);
+REGISTER_CLASS(FlowLayout);
 REGISTER_CLASS(RadialLayout);
 REGISTER_CLASS(RectSizeLimiter);
 
@@ -79,6 +80,47 @@ void vtGridLayoutGroup::PlaceCells()
             const float offset = (m_cellSize + m_spacing)[i] * (runsBackward ? cells - 1 - cell : cell);
             PlaceChild(*LaidOutChildren()[index], axis, start + offset, m_cellSize[i]);
         }
+    }
+}
+
+std::vector<FlowLayout::Row> FlowLayout::Rows() const
+{
+    // A width that was worked out from anchors may fall short by a rounding.
+    const float room = InnerSize(Axis::Horizontal) + 0.5f;
+    std::vector<Row> rows;
+    for (const Ref<RectTransform>& child : LaidOutChildren()) {
+        const Vector2 size = child->Size();
+        if (rows.empty() || rows.back().size.x + spacing.x + size.x > room)
+            rows.push_back({.size{-spacing.x, 0}});
+        Row& row = rows.back();
+        row.children.push_back(child);
+        row.size = {row.size.x + spacing.x + size.x, std::max(row.size.y, size.y)};
+    }
+    return rows;
+}
+
+void FlowLayout::Measure(Axis axis)
+{
+    LayoutGroup::Measure(axis);
+    if (axis == Axis::Horizontal)
+        return;
+    float height = -spacing.y;
+    for (const Row& row : Rows())
+        height += spacing.y + row.size.y;
+    height = std::max(height, 0.0f) + GetPadding().Sum(axis);
+    SetWish(axis, {height, height});
+}
+
+void FlowLayout::Place(Axis axis)
+{
+    float top = GetPadding().top;
+    for (const Row& row : Rows()) {
+        float left = StartOffset(Axis::Horizontal, row.size.x);
+        for (const Ref<RectTransform>& child : row.children) {
+            PlaceChild(*child, axis, axis == Axis::Horizontal ? left : top);
+            left += child->Size().x + spacing.x;
+        }
+        top += row.size.y + spacing.y;
     }
 }
 

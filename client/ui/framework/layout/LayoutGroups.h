@@ -52,6 +52,25 @@ private:
                          (m_startCorner, m_startAxis, m_cellSize, m_spacing, m_constraint, m_constraintCount))
 };
 
+// Sets the children side by side at their own sizes, and begins a new row when the next does not fit.
+class FlowLayout : public LayoutGroup {
+public:
+    void Measure(Axis) override;
+    void Place(Axis) override;
+
+    Vector2 spacing;
+
+private:
+    struct Row {
+        std::vector<Ref<RectTransform>> children;
+        Vector2 size;
+    };
+
+    std::vector<Row> Rows() const;
+
+    BOOST_DESCRIBE_CLASS(FlowLayout, (LayoutGroup), (spacing), (), ())
+};
+
 // Sets the children on an arc of the circle that is as wide as the group. The last stays one step short of its end.
 class RadialLayout : public LayoutGroup {
 public:

@@ -1,0 +1,138 @@
+#include "client/ui/store/page/StoreOffersPanel.h"
+
+#include "client/common/events/AppEvents.h"
+#include "client/rules/core/ServerTime.h"
+#include "client/rules/economy/StoreFunctions.h"
+#include "client/session/GameStateApi.h"
+#include "client/ui/framework/lists/DynamicFillTemplatePool.h"
+#include "client/ui/framework/lists/ItemPanel.h"
+#include "client/ui/store/offers/SalesOfferData.h"
+#include "client/ui/store/offers/SpecialOfferDialog.h"
+#include "client/ui/store/page/StoreCurrencyPanel.h"
+#include "client/ui/store/page/StoreDailyRewardOffersPanel.h"
+#include "engine/controls/PageSnap.h"
+#include "engine/controls/ScrollView.h"
+#include "engine/core/RegisterClass.h"
+
+REGISTER_CLASS(StoreOffersPanel);
+REGISTER_CLASS(StoreOfferCurrencyPanel);
+
+using namespace GameServer;
+using enum StoreScreen::StoreSection;
+
+void StoreOffersPanel::OnWake()
+{
+    m_specialOffersScroll->onPageChanged.Add(this, [this](int) { ShowArrows(); });
+}
+
+void StoreOffersPanel::Init(bool scrollToSection)
+{
+    EventManager::Raise(GameEvents::SetDynamicHeaderCurrencyEvent(CurrencyType::Energy));
+    const std::vector<Entry> entries = ListOffers();
+    m_specialOffersGroup->SetActive(!entries.empty());
+    if (!entries.empty() && !std::ranges::is_permutation(entries, m_currentSalesOfferTuples)) {
+        m_currentSalesOfferTuples = entries;
+        m_specialOffersContainer->Populate(
+            entries, [this](const Entry& entry, Ref<SceneObject> page) { AddSalesOffer(entry, page); });
+        m_specialOffersScroll->ChangePage(std::min<int>(m_specialOffersScroll->Page(), std::ssize(entries) - 1),
+                                          PageMove::Snap);
+    }
+    StoreCurrencyPanel::ScrollTo(m_scroll, nullptr);
+    if (scrollToSection)
+        ScrollToOffer("", -1);
+}
+
+void StoreOffersPanel::Reload()
+{
+    Init(false);
+    ScrollToSection(SpecialOffers);
+}
+
+// A multi offer shows all its options on one page.
+std::vector<StoreOffersPanel::Entry> StoreOffersPanel::ListOffers()
+{
+    const StoreFunctions store = GameServerManager::GetGameStateApi()->Store();
+    std::vector<Entry> entries;
+    for (const std::string& id : store.GetActiveIAPSalesOffers(ServerTime::UtcNow())) {
+        if (store.IsOfferHidden(id))
+            continue;
+        for (const int index : store.GetSalesOfferIndices(id)) {
+            entries.emplace_back(id, index);
+            if (store.IsMultiOffer(id))
+                break;
+        }
+    }
+    return entries;
+}
+
+void StoreOffersPanel::AddSalesOffer(const Entry& entry, Ref<SceneObject> page)
+{
+    const auto fill = [entry](Ref<SceneObject> view) {
+        const Ref<SpecialOfferDialog> dialog = view->GetComponent<SpecialOfferDialog>();
+        dialog->SetupScreen(GameServerManager::GetGameStateApi(), entry.first, entry.second, true, {}, {});
+    };
+    const Ref<DynamicFillTemplatePoolItem> item = m_dynamicFillTemplatePool->Bind(page, fill);
+    const Ref<SalesOfferData> look = SalesOfferData::Of(entry.first, entry.second);
+    item->presetTemplates = false;
+    item->ownTemplate = look ? look->DialogTemplate() : nullptr;
+    page->GetComponent<DynamicLoadScrollViewItem>()->SetEnabled(static_cast<bool>(item->ownTemplate));
+}
+
+int StoreOffersPanel::FindOfferInScroll(const std::string& offerId, int offerIndex) const
+{
+    const auto found = std::ranges::find_if(m_currentSalesOfferTuples, [&](const Entry& entry) {
+        return entry.first == offerId && (offerIndex == -1 || entry.second == offerIndex);
+    });
+    return found == m_currentSalesOfferTuples.end() ? 0 : static_cast<int>(found - m_currentSalesOfferTuples.begin());
+}
+
+void StoreOffersPanel::ScrollToOffer(const std::string& offerId, int offerIndex)
+{
+    m_paging.Stop();
+    if (IsActiveAndEnabled())
+        m_paging = StartRoutine(PageNextFrame({offerId, offerIndex}));
+}
+
+Routine StoreOffersPanel::PageNextFrame(Entry target)
+{
+    co_await NextFrame{};
+    m_specialOffersScroll->ChangePage(FindOfferInScroll(target.first, target.second), PageMove::Snap);
+}
+
+void StoreOffersPanel::ShowArrows()
+{
+    m_leftArrow->SetActive(m_specialOffersScroll->Page() > 0);
+    m_rightArrow->SetActive(m_specialOffersScroll->Page() < std::ssize(m_currentSalesOfferTuples) - 1);
+}
+
+void StoreOffersPanel::ScrollToSection(StoreScreen::StoreSection section)
+{
+    Ref<Component> target;
+    if (section == SpecialOffers)
+        target = m_specialOffersGroup->GetRectTransform();
+    else if (section == DailyRewardOffers)
+        target = m_dailyRewardsOffers;
+    StoreCurrencyPanel::ScrollTo(m_scroll, target);
+}
+
+void StoreOfferCurrencyPanel::OnWake()
+{
+    currencies->onPurchased.Add(this, [this] { offers->Init(true); });
+}
+
+// Those that the tuning does not list come first.
+void StoreOfferCurrencyPanel::ArrangeSections()
+{
+    const StoreFunctions store = GameServerManager::GetGameStateApi()->Store();
+    for (const std::string& key : store.OfferCurrencySectionOrder())
+        if (const Ref<SceneObject> section = m_sections->FindChild(key))
+            section->MoveToLast();
+}
+
+void StoreOfferCurrencyPanel::ScrollToSection(StoreScreen::StoreSection section)
+{
+    if (section == SpecialOffers || section == DailyRewardOffers)
+        offers->ScrollToSection(section);
+    else
+        currencies->ScrollToSection(section);
+}
