@@ -56,6 +56,7 @@ const Listing kListings[] = {
     {"season_series/sceneName", "WorldTuning/Worlds/*/fieldScene"},
     // Each has a file of its own.
     {"bosshunt/BossHunts/*/VisualKey seasontournaments/Seasons/*/VisualKey", "#"},
+    {"specialoffers/**/VisualKey?", "#"},
 };
 
 // The rows that code asks for by name.
@@ -81,7 +82,8 @@ constexpr auto kPictures =
     "UIVisualTuning/GameMode/PennantRaceRulesImage UIVisualTuning/GameMode/HomeRunBlastRulesImage "
     "UIVisualTuning/BigSwingRace/TrackWidget/SmallTierIcons/* UIVisualTuning/BigSwingRace/TrackWidget/LargeTierIcons/* "
     "season_series/eventBorders season_series/eventBackground "
-    "season_pass/EventBanner season_pass/EventBorders season_pass/EventBackground season_pass/MascotImage";
+    "season_pass/EventBanner season_pass/EventBorders season_pass/EventBackground season_pass/MascotImage "
+    "*/TitleImage? */HubTitleImage? */BannerImage? */BorderImage? */BackgroundImage?";
 
 constexpr auto kTerms =
     "EquipmentTuning/**/Name? EquipmentTuning/**/Description? EquipmentEffects/*/1/statName "
@@ -95,6 +97,7 @@ constexpr auto kTerms =
     "UIVisualTuning/currency/currencies/*/LocId UIVisualTuning/rarity/rarities/*/LocTitle "
     "UIVisualTuning/rarity/rarities/*/tokenLocTitle season_pass/NameLoc "
     "season_series/**/TitleLoc? season_series/Rounds/*/DescLoc EliminationTournamentTuning/**/LocName? "
+    "specialoffers/**/Title? specialoffers/**/HubTitle? specialoffers/**/Message? specialoffers/**/Description? "
     "*/eventFluffLocId? */eventThemeLocId? */eventBossNameLocId?";
 
 constexpr auto kTermsOfPictures =

@@ -1,6 +1,7 @@
 #include "tests/support/GameStage.h"
 
 #include "client/common/BuildConfig.h"
+#include "client/rules/core/tuning/TuningData.h"
 #include "client/rules/economy/PendingRewardsFunctions.h"
 #include "client/rules/economy/StoreFunctions.h"
 #include "client/session/BootFlow.h"
@@ -33,6 +34,19 @@ struct GameStage::Save {
         for (const std::string& path : index.Paths())
             save.files[path] = AsText(Files::ReadBytes(folder / path));
         return save;
+    }
+
+    // Or one would come up in every story that plays a few matches. The kit's cheat starts them all the same.
+    Save WithOffersPutOff(const RulesStage& story) &&
+    {
+        std::string& file = files.at("saves/teams/" + QSDKManager::GetTeamId() + ".json");
+        Json team = Json::Parse(file).At("Content");
+        Json& cooldowns = *team.Find("GameData")->Find("Store")->Find("salesOffersCoolDown");
+        for (const auto& [id, offer] : story.tuning->specialoffers->SpecialOffers)
+            if (!offer.Hidden)
+                cooldowns.Set(id, Json::Parse("4000000000"));
+        file = team.ToText();
+        return std::move(*this);
     }
 
     // Not through Files, which waits for the disk.
@@ -110,12 +124,12 @@ const GameStage::Save& GameStage::SaveOf(Player player)
         RichPlayer story;
         RulesStage::Do("ViewedNewCardDisplay", "Pitcher7");
         SeeToEverything(story);
-        return saves[player] = Save::OfRunningGame();
+        return saves[player] = Save::OfRunningGame().WithOffersPutOff(story);
     }
     RulesStage story;
     PlayTutorial();
     SeeToEverything(story);
-    return saves[player] = Save::OfRunningGame();
+    return saves[player] = Save::OfRunningGame().WithOffersPutOff(story);
 }
 
 GameStage::GameStage(Player player, std::string buildConfig)

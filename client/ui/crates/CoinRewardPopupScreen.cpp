@@ -1,8 +1,10 @@
 #include "client/ui/crates/CoinRewardPopupScreen.h"
 
 #include "client/audio/MenuAudioEvents.h"
+#include "client/rules/core/CurrencyDict.h"
 #include "client/session/Tuning.h"
 #include "client/ui/framework/CurrencyHeaderWidget.h"
+#include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/SlamPresentation.h"
 #include "client/ui/framework/currency/CurrencyText.h"
 #include "client/ui/framework/visuals/UIVisualTuning.h"
@@ -24,6 +26,19 @@ void CoinRewardPopupScreen::Show(int64_t delta, Ref<CurrencyHeaderWidget> curren
 void CoinRewardPopupScreen::Show(GameServer::CurrencyType currency, int64_t delta, const std::string& MessageTextId)
 {
     Enqueue({currency, delta, nullptr, MessageTextId});
+}
+
+void CoinRewardPopupScreen::Announce(const GameServer::CurrencyDict& currency, const std::string& MessageTextId)
+{
+    using enum GameServer::CurrencyType;
+    for (const auto& [key, amount] : currency) {
+        const auto type = ParseEnum<GameServer::CurrencyType>(key);
+        // These are the counters that the header always has.
+        if (type == Regular || type == Premium || type == Energy)
+            Show(amount, HeaderPanelWidget::GetCurrencyWidget(type), MessageTextId);
+        else
+            Show(type, amount, MessageTextId);
+    }
 }
 
 void CoinRewardPopupScreen::SetOnCloseAction(const Callback<>& action)

@@ -24,7 +24,7 @@
 #include "client/ui/framework/visuals/ItemVisuals.h"
 #include "client/ui/modes/BigSwingRaceWidget.h"
 #include "client/ui/store/BankButton.h"
-#include "client/ui/store/SpecialOfferPopups.h"
+#include "client/ui/store/offers/SpecialOfferPurchasePopupScreen.h"
 #include "engine/assets/Instantiate.h"
 #include "engine/base/Finally.h"
 #include "engine/base/Log.h"

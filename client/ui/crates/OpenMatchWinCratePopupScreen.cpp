@@ -22,6 +22,7 @@
 #include "client/ui/store/DailyRewardsOfferScreen.h"
 #include "client/ui/store/PremiumCurrencyOfferPopupScreen.h"
 #include "client/ui/store/StoreScreen.h"
+#include "engine/base/Log.h"
 #include "engine/core/Engine.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/tween/Tweens.h"

@@ -29,8 +29,9 @@
 #include "client/ui/social/MessageRewardScreen.h"
 #include "client/ui/store/BankButton.h"
 #include "client/ui/store/CurrencyConversionSpecialOfferPopupScreen.h"
-#include "client/ui/store/SpecialOfferPopups.h"
 #include "client/ui/store/VTCodelessIAPStoreListener.h"
+#include "client/ui/store/offers/OfferDisplay.h"
+#include "client/ui/store/offers/SpecialOfferPurchasePopupScreen.h"
 #include "engine/device/Application.h"
 
 using namespace GameServer;
@@ -79,21 +80,14 @@ struct SpecialOffers {
     std::vector<std::string> iapOffers, bundleOffers, orderedOffers;
 };
 
-void ReportSalesOffer(const std::string& offerId)
-{
-    const StoreFunctions store = Player()->Store();
-    for (const int index : store.GetSalesOfferIndices(offerId))
-        Analytics::SalesOfferTrigger(offerId, Format("{0}_{1}", offerId, index), store.GetSalesOfferTrigger(offerId));
-}
-
 void ShowNewSalesOffer(const CommandApi::Store::RefreshSalesOffers::Result& offers)
 {
     if (!offers.newIAPOffers.empty() && VTCodelessIAPStoreListener::HasStoreController()) {
         SpecialOfferPurchasePopupScreen::Show(offers.newIAPOffers.front(), -1, true, {});
-        ReportSalesOffer(offers.newIAPOffers.front());
+        OfferDisplay::ReportTrigger(offers.newIAPOffers.front());
     } else if (!offers.newBundleOffers.empty()) {
         CurrencyConversionSpecialOfferPopupScreen::Show(offers.newBundleOffers.front(), true);
-        ReportSalesOffer(offers.newBundleOffers.front());
+        OfferDisplay::ReportTrigger(offers.newBundleOffers.front());
     }
 }
 

@@ -77,21 +77,11 @@ bool HasSomethingToShow(const QSDKManager::Rewards& rewards)
     return rewards && (!rewards->Empty() || !rewards->boosts.empty());
 }
 
-void AnnounceCurrency(CurrencyType type, int64_t amount, const std::string& messageKey)
-{
-    // These are the counters of the hub's header.
-    if (type == CurrencyType::Regular || type == CurrencyType::Premium || type == CurrencyType::Energy)
-        CoinRewardPopupScreen::Show(amount, HeaderPanelWidget::GetCurrencyWidget(type), messageKey);
-    else
-        CoinRewardPopupScreen::Show(type, amount, messageKey);
-}
-
 void Present(const GrantedRewards& rewards, const std::string& messageKey)
 {
     if (!rewards.IsOnlyCurrency() || !rewards.boosts.empty())
         return Reveal(rewards, rewards.rewardId, &OnCollectedSupportItems);
-    for (const auto& [key, amount] : rewards.currency)
-        AnnounceCurrency(ParseEnum<CurrencyType>(key), amount, messageKey);
+    CoinRewardPopupScreen::Announce(rewards.currency, messageKey);
 }
 
 // It presents with the answer itself. A frame later the hub's next chain could already have opened something else.

@@ -1,6 +1,5 @@
 #include "client/ui/social/ProfilePictureSelectScreen.h"
 
-#include "client/common/NotYetBuilt.h"
 #include "client/rules/core/commands/UserCommands.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/rules/economy/UserFunctions.h"
@@ -15,6 +14,7 @@
 #include "client/ui/framework/widgets/PipWidget.h"
 #include "client/ui/social/ChangeNameScreen.h"
 #include "client/ui/social/ProfilePicture.h"
+#include "client/ui/social/SocialsPopupScreen.h"
 #include "engine/controls/ScrollView.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/text/Markup.h"
@@ -89,7 +89,7 @@ void ProfilePictureSelector::SetLocked(bool locked)
 void ProfilePictureSelector::OnPressed()
 {
     if (m_signInToFacebook->IsActiveSelf())
-        return NotYetBuilt("SocialsPopupScreen.Show(Friends)");
+        return SocialsPopupScreen::Show(SocialsPopupScreen::TabScreen::Friends);
     ProfilePictureSelectScreen::Instance()->SetProfilePicture(m_profileText);
 }
 

@@ -1,11 +1,16 @@
 #include "client/ui/store/offers/OfferDisplay.h"
 
 #include "client/audio/SoundBehaviours.h"
+#include "client/rules/core/Registry.h"
 #include "client/rules/core/ServerTime.h"
+#include "client/rules/economy/CrateFunctions.h"
 #include "client/rules/economy/StoreFunctions.h"
+#include "client/services/Analytics.h"
 #include "client/session/GameServerManager.h"
 #include "client/session/GameStateApi.h"
+#include "client/session/Tuning.h"
 #include "client/startup/Localization.h"
+#include "client/ui/crates/OpenCrateScreen.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/texts/TimerText.h"
 #include "engine/base/Strings.h"
@@ -68,6 +73,34 @@ std::string BatCountSyntax(int count)
 std::string Uid(const std::string& offerId, int offerIndex)
 {
     return Format("{0}_{1}", offerId, offerIndex);
+}
+
+int TiersSkippedBy(int64_t tickets)
+{
+    return GameServer::Registry::seasonpass_manager.Call("get_skip_tiers", tickets).GetInt();
+}
+
+std::string CratePicture(const std::string& crateKey)
+{
+    const std::string visualKey = GameServerManager::GetGameStateApi()->Crates().GetCrateIconAssetId(crateKey);
+    const CrateVisualTuning::RewardVisual* visual = Tuning::crateVisual()->GetRewardVisuals(visualKey);
+    return visual ? Localization::Get(visual->spriteAssetLoc) : "";
+}
+
+void Reveal(const std::optional<GameServer::GrantedRewards>& rewards, const std::string& visualKey,
+            const RevealCallback& onClosed)
+{
+    const Ref<CrateVisualTuning> visuals = Tuning::crateVisual();
+    const CrateVisualTuning::RewardVisual* visual = visuals->GetRewardVisuals(visualKey);
+    OpenCrateScreen::Show(rewards, visual ? visual : visuals->DefaultRewardVisual(), onClosed,
+                          OpenCrateScreen::Source::NoType);
+}
+
+void ReportTrigger(const std::string& offerId)
+{
+    const GameServer::StoreFunctions store = GameServerManager::GetGameStateApi()->Store();
+    for (const int index : store.GetSalesOfferIndices(offerId))
+        Analytics::SalesOfferTrigger(offerId, Uid(offerId, index), store.GetSalesOfferTrigger(offerId));
 }
 
 Routine CountDown(std::string offerId, Ref<TimerText> timer, std::string finalFormat, bool fitsRect)

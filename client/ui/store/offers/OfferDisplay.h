@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/Prelude.h"
+#include "client/ui/crates/RevealCallback.h"
 #include "engine/core/Component.h"
 #include "engine/core/Routine.h"
 #include "engine/data/Marks.h"
@@ -8,7 +9,7 @@
 class DynamicImage;
 class TimerText;
 
-// What the dialogs, tiles and thumbnails of offers all do to their parts. Each skips a part that is missing.
+// What the dialogs, tiles and thumbnails of offers have in common. A part that is missing is skipped.
 namespace OfferDisplay {
 
 void Show(Ref<SceneObject>, bool show);
@@ -33,6 +34,16 @@ std::string ValueBadgeText(const std::string& term, const std::string& number);
 // Has a place for the count.
 std::string BatCountSyntax(int count);
 std::string Uid(const std::string& offerId, int offerIndex);
+
+// How many tiers of the season pass that many more tickets would reach.
+int TiersSkippedBy(int64_t tickets);
+// The name of the crate's sprite.
+std::string CratePicture(const std::string& crateKey);
+
+// Takes the default crate for a key without a picture.
+void Reveal(const std::optional<GameServer::GrantedRewards>&, const std::string& visualKey, const RevealCallback&);
+// Once for each product that is still to be had.
+void ReportTrigger(const std::string& offerId);
 
 // Writes the offer's time once a second, and ends when that has run out.
 Routine CountDown(std::string offerId, Ref<TimerText>, std::string finalFormat = {}, bool fitsRect = false);

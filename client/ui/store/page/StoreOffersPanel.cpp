@@ -6,8 +6,8 @@
 #include "client/session/GameStateApi.h"
 #include "client/ui/framework/lists/DynamicFillTemplatePool.h"
 #include "client/ui/framework/lists/ItemPanel.h"
+#include "client/ui/store/offers/IAPSpecialOfferDialog.h"
 #include "client/ui/store/offers/SalesOfferData.h"
-#include "client/ui/store/offers/SpecialOfferDialog.h"
 #include "client/ui/store/page/StoreCurrencyPanel.h"
 #include "client/ui/store/page/StoreDailyRewardOffersPanel.h"
 #include "engine/controls/PageSnap.h"
@@ -68,8 +68,9 @@ std::vector<StoreOffersPanel::Entry> StoreOffersPanel::ListOffers()
 void StoreOffersPanel::AddSalesOffer(const Entry& entry, Ref<SceneObject> page)
 {
     const auto fill = [entry](Ref<SceneObject> view) {
-        const Ref<SpecialOfferDialog> dialog = view->GetComponent<SpecialOfferDialog>();
+        const Ref<IAPSpecialOfferDialog> dialog = view->GetComponent<IAPSpecialOfferDialog>();
         dialog->SetupScreen(GameServerManager::GetGameStateApi(), entry.first, entry.second, true, {}, {});
+        dialog->SetIsInScrollList(true);
     };
     const Ref<DynamicFillTemplatePoolItem> item = m_dynamicFillTemplatePool->Bind(page, fill);
     const Ref<SalesOfferData> look = SalesOfferData::Of(entry.first, entry.second);

@@ -22,7 +22,7 @@ TEST(DailyRewards, PayEveryDayAndOpenTheQueueWhileTheyRun)
     const std::vector questions{
         ASK(daily.IsUpdateRequired(now), "false"),
         ASK(daily.HasDailyRewardOffers(now), "false"),
-        ASK(daily.GetAllOffers(now).size(), "1", "0"),
+        ASK(daily.GetAllOffers(now).size(), "3", "0"),
         ASK(daily.HasActiveDailyRewards(now), "true", "false"),
         ASK(daily.GetActiveOfferData(now),
             "{OfferId:daily_trainer,VisualKey:TrainerData,ValueBadge:OFFER_VALUE_BADGE,ValueBadgeNumber:2,DayIndex:0,"

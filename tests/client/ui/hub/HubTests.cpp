@@ -112,6 +112,7 @@ TEST(Hub, WithEverythingPendingThePopupsComeInOrderEachOnceAndThenItIsCalm)
     RulesStage::Do("Debug_GrantCards", "Pitcher2", 1);
     RulesStage::Do("Debug_GrantCurrency", "RookieToken", "1");
     RulesStage::Do("ClaimSocialFollowReward");
+    RulesStage::Do("Debug_RefreshStoreOffers", false, "UnlockTeamLevel_1");
     RulesStage::Do("Debug_StartMatch", 1, "default_bat", "");
     PutIntoSave("KitData", "Inbox", R"([
         {"MsgId": "a", "ReadStatus": false, "Payload": {"Category": "Global", "Title": "Opening Day", "Body": "Have some gems!",
@@ -123,6 +124,8 @@ TEST(Hub, WithEverythingPendingThePopupsComeInOrderEachOnceAndThenItIsCalm)
     game.Restart();
     DeepLinkManager::Instance()->PendingEventId = "settings";
 
+    game.See("A flying start!");
+    game.Tap("#closeButton");
     game.See("Tap to continue");
     EXPECT_EQ(TopScreen(), "ModeUnlockedScreen");
     game.Run(2);

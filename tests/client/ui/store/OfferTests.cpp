@@ -1,0 +1,318 @@
+#include "client/rules/core/tuning/TuningData.h"
+#include "client/rules/economy/BatFunctions.h"
+#include "client/rules/economy/CurrencyFunctions.h"
+#include "client/rules/economy/DailyRewardsFunctions.h"
+#include "client/rules/economy/IAPFunctions.h"
+#include "client/rules/economy/SeasonPassFunctions.h"
+#include "client/ui/crates/OpenCrateScreen.h"
+#include "client/ui/framework/MenuManager.h"
+#include "client/ui/hub/HubScreen.h"
+#include "client/ui/store/BankButton.h"
+#include "client/ui/store/BatPurchasePopupScreen.h"
+#include "client/ui/store/DailyRewardsOfferScreen.h"
+#include "client/ui/store/offers/BankData.h"
+#include "client/ui/store/offers/BankOfferDialog.h"
+#include "platform/purchasing/LocalAppStore.h"
+#include "tests/support/LocalService.h"
+#include "tests/support/Offers.h"
+#include "tests/support/Purchases.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+using Payment = Purchasing::LocalAppStore::Payment;
+using testing::ElementsAre;
+
+std::string TopScreen()
+{
+    return std::string(MenuManager::GetTopMenu()->ClassName());
+}
+
+int64_t Balance(const char* currency)
+{
+    return GameStage::State()->Currency().GetBalance(currency);
+}
+
+void WatchTheReveal(GameStage& game)
+{
+    ASSERT_TRUE(game.RunUntil([] { return TopScreen() == "OpenCrateScreen"; }, 5)) << TopScreen();
+    ASSERT_TRUE(game.RunUntil(
+        [] {
+            OpenCrateScreen::Instance()->OnClaimClick();
+            return TopScreen() != "OpenCrateScreen";
+        },
+        200));
+    if (TopScreen() == "CardUpgradePromptScreen")
+        game.PressBack();
+}
+
+void Buy(GameStage& game, const std::string& price)
+{
+    game.Tap(price);
+    PayInTheSheet(game);
+}
+
+struct Sale {
+    const char* offerId;
+    const char* price;
+    // What the dialog shows, and so what the purchase must give.
+    int gems;
+    const char* bat = "comet_bat";
+    int bats = 0;
+    bool endsOffer = true;
+};
+
+class OfferSale : public testing::TestWithParam<Sale> {};
+
+TEST_P(OfferSale, GivesWhatItShowsForThePriceThatItShows)
+{
+    const Sale& sale = GetParam();
+    GameStage game(Player::Calm);
+    const int64_t gems = Balance("Premium");
+    Offers::Open(sale.offerId);
+    if (sale.gems > 0)
+        game.See(std::to_string(sale.gems));
+    if (sale.bats > 0)
+        game.See(Format("x{0}", sale.bats));
+
+    Buy(game, sale.price);
+    WatchTheReveal(game);
+
+    EXPECT_EQ(Balance("Premium"), gems + sale.gems);
+    EXPECT_EQ(game.State()->Bats().GetBatCount(sale.bat), sale.bats);
+    EXPECT_EQ(game.State()->IAPs().GetTotalRevenue(), std::llround(std::stod(sale.price + 1)));
+    EXPECT_EQ(game.State()->Store().IsSalesOfferActive(sale.offerId), !sale.endsOffer);
+    EXPECT_EQ(TopScreen(), sale.endsOffer ? "HubScreen" : "SpecialOfferPurchasePopupScreen");
+}
+
+INSTANTIATE_TEST_SUITE_P(Offers, OfferSale,
+                         testing::Values(Sale{"starter_pack", "$1.99", 200, "thunder_bat", 5},
+                                         Sale{"aurora_bats", "$2.99", 0, "aurora_bat", 20},
+                                         Sale{"legend_signing", "$7.99", 500}, Sale{"pro_bundle", "$6.99", 500},
+                                         Sale{"scouts_choice", "$1.99", 250, "comet_bat", 0, false},
+                                         Sale{"big_swing_bundle", "$3.99", 200, "comet_bat", 25, false}),
+                         [](const auto& info) { return info.param.offerId; });
+
+TEST(Offers, EachShippedOneComesUpAsATeamAdvances)
+{
+    RichPlayer player;
+    RulesStage::Do("Debug_UnlockWorld", 3);
+    RulesStage::Do("SetHighestUnlockedStadium");
+    RulesStage::Do("Debug_RefreshStoreOffers", true, "");
+    std::set<std::string> waiting;
+    for (const auto& [id, offer] : player.tuning->specialoffers->SpecialOffers)
+        if (offer.Trigger != "PopularGearTrigger" && offer.Type != "SeasonPass")
+            waiting.insert(id);
+    for (int match = 0; match < 75; ++match)
+        RulesStage::WinMatch();
+    for (const std::string& id : player.api.Store().GetSalesOffersToTrigger(Clock::UtcNow()))
+        waiting.erase(id);
+    EXPECT_THAT(waiting, testing::IsEmpty());
+}
+
+TEST(Offers, BuyingAllThreeGivesAllThreeAndLeavesNothingToBuy)
+{
+    GameStage game(Player::Calm);
+    const int64_t gems = Balance("Premium");
+    Offers::Open("grand_slam");
+    Buy(game, "$6.99");
+    WatchTheReveal(game);
+
+    EXPECT_EQ(Balance("Premium"), gems + 300 + 500);
+    game.See("Sold out");
+    for (const char* price : {"$1.99", "$2.99", "$4.99", "$6.99", "Sold out"})
+        EXPECT_FALSE(game.CanTap(price)) << price;
+}
+
+TEST(Offers, ATripleOfferUnlocksStepByStep)
+{
+    GameStage game(Player::Calm);
+    const int64_t gems = Balance("Premium");
+    Offers::Open("triple_play");
+    game.Run(1);
+    EXPECT_FALSE(game.CanTap("$1.99"));
+    game.Tap("Free");
+    WatchTheReveal(game);
+    EXPECT_EQ(Balance("Premium"), gems + 10);
+
+    game.Run(1);
+    EXPECT_FALSE(game.CanTap("Free"));
+    Buy(game, "$1.99");
+    WatchTheReveal(game);
+    EXPECT_EQ(TopScreen(), "HubScreen");
+
+    SpecialOfferPurchasePopupScreen::Show("triple_play", -1, true, {});
+    game.Tap("Free");
+    WatchTheReveal(game);
+    EXPECT_EQ(Balance("Premium"), gems + 210);
+    EXPECT_EQ(game.State()->Bats().GetBatCount("thunder_bat"), 3);
+    EXPECT_FALSE(game.State()->Store().IsSalesOfferActive("triple_play"));
+}
+
+TEST(Offers, TheCallerHearsOfRewardsOnlyAfterAPurchase)
+{
+    GameStage game(Player::Calm);
+    std::vector<bool> calls;
+    const auto open = [&] {
+        SpecialOfferPurchasePopupScreen::Show("aurora_bats", -1, false,
+                                              [&](const auto& rewards) { calls.push_back(rewards.has_value()); });
+    };
+    Offers::Start("aurora_bats");
+    open();
+    game.Tap("$2.99");
+    CancelInTheSheet(game);
+    game.Tap("OK");
+    EXPECT_THAT(std::exchange(calls, {}), ElementsAre(false));
+    EXPECT_EQ(game.State()->Bats().GetBatCount("aurora_bat"), 0);
+
+    open();
+    Buy(game, "$2.99");
+    WatchTheReveal(game);
+    EXPECT_THAT(calls, ElementsAre(true, false));
+}
+
+TEST(Offers, ADeferredPaymentCannotBeMadeAgain)
+{
+    GameStage game(Player::Calm);
+    Local<Purchasing::LocalAppStore>().payment = Payment::Deferred;
+    Offers::Open("starter_pack");
+    game.Tap("$1.99");
+    game.Tap("OK");
+    SpecialOfferPurchasePopupScreen::Show("starter_pack", -1, true, {});
+    game.See("Pending");
+    game.Run(1);
+    EXPECT_FALSE(game.CanTap("Pending"));
+}
+
+TEST(Offers, ADialogClosesWhenItsTimeIsUpUnlessItIsATripleOffer)
+{
+    GameStage game(Player::Calm);
+    for (const auto& [offerId, top] :
+         {std::pair("aurora_bats", "HubScreen"), std::pair("triple_play", "SpecialOfferPurchasePopupScreen")}) {
+        Offers::Open(offerId);
+        game.See("Ends in");
+        game.Wait(TimeSpan::FromDays(2));
+        game.Run(2);
+        EXPECT_EQ(TopScreen(), top);
+    }
+}
+
+TEST(Offers, TheTrainingCampPaysOnThreeDays)
+{
+    GameStage game(Player::Calm);
+    const int64_t gems = Balance("Premium");
+    Offers::Open("MultiDayOffer");
+    Buy(game, "$2.99");
+    WatchTheReveal(game);
+    EXPECT_EQ(Balance("Premium"), gems + 150);
+
+    game.Wait(TimeSpan::FromDays(1));
+    const int64_t coins = Balance("Regular");
+    ClaimMultiDayRewardPopupScreen::Show("MultiDayOffer", 1, {});
+    game.Tap("Claim");
+    game.Tap("Collect");
+    EXPECT_EQ(Balance("Regular"), coins + 3000);
+
+    game.Wait(TimeSpan::FromDays(1));
+    game.Restart();
+    ClaimMultiDayRewardPopupScreen::Show("MultiDayOffer", 2, {});
+    game.Tap("Claim");
+    WatchTheReveal(game);
+    EXPECT_THAT(game.State()->Store().FindPendingMultiDayRewards(), testing::IsEmpty());
+}
+
+TEST(Offers, TheSecondButtonSellsThePassWithItsTicketsOnce)
+{
+    GameStage game(Player::Calm);
+    Offers::Open("season_pass");
+    const int64_t tickets = Balance("SeasonTicket");
+    game.Tap("$7.99");
+    PayInTheSheet(game);
+    ASSERT_TRUE(game.RunUntil([&] { return Balance("SeasonTicket") >= tickets + 50; }, 10));
+    EXPECT_TRUE(game.State()->SeasonPass().HasPurchasedSeasonPass());
+    EXPECT_EQ(game.State()->IAPs().GetTotalRevenue(), 8);
+
+    game.Run(2);
+    SpecialOfferPurchasePopupScreen::Show("season_pass", -1, true, {});
+    game.Tap("$4.99");
+    game.See("The purchase was not completed");
+}
+
+TEST(Offers, TheBankFillsWithMatchesAndIsBoughtFromItsButton)
+{
+    GameStage game(Player::Calm);
+    Offers::FillBank(1);
+    BankButton::Instance()->Show(nullptr, 0, true, true);
+    SpecialOfferPurchasePopupScreen::Show("gem_bank", -1, true, {});
+    game.See("20 / 1000");
+    game.Run(1);
+    EXPECT_FALSE(game.CanTap("$2.99"));
+
+    for (int win = 0; win < 24; ++win)
+        RulesStage::WinMatch();
+    BankButton::Instance()->Show(nullptr, 0, true, true);
+    BankButton::Instance()->OnButtonPressed();
+    EXPECT_FALSE(BankButton::Instance()->IsShowing());
+    game.See("500 / 1000");
+    const int64_t gems = Balance("Premium");
+    Buy(game, "$2.99");
+    ASSERT_TRUE(game.RunUntil([] { return TopScreen() == "OpenCrateScreen"; }, 5));
+    EXPECT_EQ(Balance("Premium"), gems + 500);
+    EXPECT_EQ(BankData::Of("gem_bank").Balance, 0);
+}
+
+TEST(Offers, ABankWithoutSenseShowsNoBadgeAndAnEmptyBar)
+{
+    GameStage game(Player::Calm);
+    Offers::Open("gem_bank");
+    const auto dialog = SpecialOfferPurchasePopupScreen::Instance()->Owner()->GetComponentInChildren<BankOfferDialog>();
+    for (const int milestone : {-1, 0, 1, 5}) {
+        dialog->ShowBank({.ActiveMilestone = milestone, .Milestones = {{0, 7, 0}}});
+        game.Run(1);
+        EXPECT_TRUE(game.Sees("0 / 0"));
+        EXPECT_EQ(game.Sees("X7"), milestone == 0) << milestone;
+        EXPECT_FALSE(game.Sees("Play matches")) << milestone;
+    }
+}
+
+TEST(Offers, AHiredCoachPaysAtOnceAndBeginsHisRun)
+{
+    GameStage game(Player::Calm);
+    const int64_t gems = Balance("Premium");
+    DailyRewardsOfferScreen::Show(DailyRewardManagerType::Trainer);
+    game.Tap("Coach");
+    game.See("500 right now");
+    Buy(game, "$9.99");
+    game.See("Hired!");
+    game.Tap("Welcome!");
+    game.Tap("Collect");
+
+    EXPECT_EQ(Balance("Premium"), gems + 500);
+    EXPECT_EQ(game.State()->DailyRewards().GetActiveOfferData(Clock::UtcNow()).value().OfferId, "daily_coach");
+}
+
+TEST(Offers, TheHubsThumbnailsTakeTurnsAndLeadToTheirOffers)
+{
+    GameStage game(Player::Rich);
+    Offers::Start("starter_pack");
+    Offers::Start("coin_bundle");
+    HubScreen::Show();
+    game.See("Starter Pack");
+    game.See("Coin Bundle");
+    game.See("Daily Gems");
+    game.SeeNo("Starter Pack", 0);
+    game.See("Starter Pack", 90);
+    game.Tap("Starter Pack");
+    game.See("A flying start!");
+}
+
+TEST(Offers, OnlyALoneSmallestFactorIsTheBestValue)
+{
+    EXPECT_EQ(BatPurchasePopupScreen::BestDiscountIndex({1, 0.9f, 0.8f}), 2);
+    EXPECT_EQ(BatPurchasePopupScreen::BestDiscountIndex({0.9f, 0.9f, 0.8f}), 2);
+    EXPECT_EQ(BatPurchasePopupScreen::BestDiscountIndex({0.8f, 0.8f}), std::nullopt);
+    EXPECT_EQ(BatPurchasePopupScreen::BestDiscountIndex({}), std::nullopt);
+}
+
+} // namespace
