@@ -6,6 +6,7 @@
 #include "client/ui/store/StoreItemPurchasePopupScreen.h"
 #include "client/ui/store/StoreScreen.h"
 #include "client/ui/store/page/EventPackProgress.h"
+#include "tests/support/Offers.h"
 #include "tests/support/RulesStage.h"
 #include "tests/tour/Tour.h"
 
@@ -55,6 +56,13 @@ void ShowLastShelves(GameStage& game)
     game.ScrollTo("Owned");
 }
 
+void ShowSpecialOffers(GameStage& game)
+{
+    Offers::Start("starter_pack");
+    Offers::Start("aurora_bats");
+    At(Section::SpecialOffers)(game);
+}
+
 void ShowDailyGemsDue(GameStage& game)
 {
     RulesStage::Do("DEBUG_StartDailyRewards", "daily_trainer");
@@ -86,7 +94,7 @@ const Tour kStore{"Store", {
     {"StoreItemsPanel", "at the trails", Player::Rich, ShowLastShelves},
     {"StoreCurrencyPanel", "at the gems", Player::Calm, At(Section::PremiumOffers)},
     {"StoreCurrencyPanel", "at what is free", Player::Rich, At(Section::FreeStuff)},
-    {"StoreOffersPanel", "at the special offers", Player::Rich, At(Section::SpecialOffers)},
+    {"StoreOffersPanel", "at the special offers", Player::Rich, ShowSpecialOffers},
     {"StoreOffersPanel", "of a new player", Player::Calm, At(Section::DailyRewardOffers)},
     {"StoreOffersPanel", "with daily gems to claim", Player::Rich, ShowDailyGemsDue},
     {"StoreOfferCurrencyPanel", "at the daily gems", Player::Rich, ShowOneTab},

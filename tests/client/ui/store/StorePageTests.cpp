@@ -25,6 +25,7 @@
 #include "tests/support/FakeAnswers.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/LocalService.h"
+#include "tests/support/Offers.h"
 #include "tests/support/Purchases.h"
 #include "tests/support/RulesStage.h"
 #include "tests/support/ServiceCalls.h"
@@ -457,6 +458,40 @@ TEST(StoreCurrencies, GemsAndCoinsArriveAsShown)
     game.Run(3);
     EXPECT_EQ(game.Balance("Premium"), gems + 120);
     EXPECT_EQ(game.Balance("Regular"), coins + 10'000);
+}
+
+TEST(StoreOffers, AnOfferThatIsAskedForIsPagedToInBothLayouts)
+{
+    Shopper game;
+    for (const char* offer : {"starter_pack", "aurora_bats", "MultiDayOffer"})
+        Offers::Start(offer);
+    const StoreFunctions store = game.State()->Store();
+    std::vector<std::string> offers = store.GetActiveIAPSalesOffers(ServerTime::UtcNow());
+    std::erase_if(offers, [&](const std::string& id) { return store.IsOfferHidden(id); });
+    ASSERT_GE(offers.size(), 3u);
+
+    for (const bool isCombined : {false, true}) {
+        StoreScreen::Instance()->isABTest = isCombined;
+        for (const auto& [id, page] : {std::pair{offers[2], 2}, {offers[1], 1}, {"unknown", 0}}) {
+            StoreScreen::OpenToSpecialOffer(false, id, -1);
+            game.Run(1);
+            EXPECT_EQ(game.Showing<engine::PageSnap>()->Page(), page) << id;
+            EXPECT_THAT(StoreScreen::Instance()->Owner()->GetComponentsInChildren<SpecialOfferDialog>(), SizeIs(1));
+        }
+    }
+}
+
+TEST(StoreOffers, TheDailyGemsIntroduceThemselvesOnce)
+{
+    Shopper game;
+    Tuning::callouts()->ById.At("DailyRewardsOffer").requiredMatchesToShow = game.State()->Match().GamesPlayed();
+    RulesStage::Do("Debug_ResetCallouts");
+    GameServerManager::LoadGameState(false, false);
+    game.Enter(Section::None);
+    EXPECT_EQ(TopScreen(), "DailyRewardsOfferScreen");
+    game.PressBack();
+    game.Enter(Section::None);
+    EXPECT_EQ(TopScreen(), "StoreScreen");
 }
 
 TEST(StoreOffers, DailyGemsAreClaimedOnceADay)
