@@ -307,6 +307,37 @@ TEST(Offers, TheHubsThumbnailsTakeTurnsAndLeadToTheirOffers)
     game.See("A flying start!");
 }
 
+TEST(Offers, APackOfBatsCostsItsDiscountedPriceAndCanBeTakenInHand)
+{
+    GameStage game(Player::Rich);
+    const int64_t gems = Balance("Premium");
+    BatPurchasePopupScreen::Show("thunder_bat");
+    game.See("None left");
+    game.Tap("54");
+    game.Run(1);
+    game.Tap("54");
+    WatchTheReveal(game);
+
+    game.See("You have 5");
+    game.Tap("Use this bat");
+    game.See("Active");
+    EXPECT_EQ(game.State()->Bats().GetActiveBat(), "thunder_bat");
+    EXPECT_EQ(Balance("Premium"), gems - 54);
+}
+
+TEST(Offers, TheHubsTileOfABatOfferSellsItInTheStore)
+{
+    GameStage game(Player::Rich);
+    Offers::Start("aurora_bats");
+    HubScreen::Show();
+    game.Tap("Aurora Bat");
+    game.See("Light up the scoreboard!");
+    Buy(game, "$2.99");
+    WatchTheReveal(game);
+    EXPECT_EQ(game.State()->Bats().GetBatCount("aurora_bat"), 20);
+    game.SeeNo("Light up the scoreboard!");
+}
+
 TEST(Offers, OnlyALoneSmallestFactorIsTheBestValue)
 {
     EXPECT_EQ(BatPurchasePopupScreen::BestDiscountIndex({1, 0.9f, 0.8f}), 2);
