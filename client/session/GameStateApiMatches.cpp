@@ -105,12 +105,14 @@ PlayerView::GameModeStartResult PlayerView::StartGameModeMatch(PreMatchData& pre
                                                                const std::string& gameModeTuningKey) const
 {
     return WithPostingPaused([&] {
+        // Asked first: the start uses one up, and the last one gives way to the default bat.
+        const std::string bat = Bats().GetActiveBat();
         const GameModeStartResult result = ExecuteCommand(
             CommandApi::StartGameModeMatch{.gameModeId = std::move(gameModeId), .gameModeKey = gameModeTuningKey});
         if (!result)
             return result;
         preMatchData.matchCost = result->cost;
-        preMatchData.gameModeData->batBonus = GameModes().GetBatBonus(gameModeTuningKey, Bats().GetActiveBat());
+        preMatchData.gameModeData->batBonus = GameModes().GetBatBonus(gameModeTuningKey, bat);
         preMatchData.UpdateMatchUID();
         Analytics::startGameModeMatch(preMatchData);
         return result;

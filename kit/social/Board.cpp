@@ -33,7 +33,7 @@ Row RivalRow(const std::string& teamId, int64_t topPerDay, const Round& round, i
 // The best first. A tie goes to the player, once the player has scored.
 std::vector<Row> Standings(const Game& game, const Node& rules, const Round& round, int64_t time)
 {
-    const int64_t top = rules["TopScoreByDivision"].AtOrLast(round.division).Int();
+    const int64_t top = rules["TopScoreByDivision"].AtOrLast(round.division).Int() * round.scoreFactor;
     std::vector<Row> rows;
     for (const std::string& rival : DrawTeams(game, round.division, rules["Size"].Int() - 1, round.id))
         rows.push_back(RivalRow(rival, top, round, time));
@@ -91,8 +91,8 @@ json::object BoardFrame(const Node& rules, int64_t start, int64_t end)
 
 Round Round::FromJson(const Node& stored)
 {
-    return {stored["Id"].Text(), stored["Start"].Int(), stored["DayEnds"].Ints(), stored["Division"].Int(),
-            stored["Scores"].Ints()};
+    return {stored["Id"].Text(),      stored["Start"].Int(),   stored["DayEnds"].Ints(),
+            stored["Division"].Int(), stored["Scores"].Ints(), stored["ScoreFactor"].Int(1)};
 }
 
 Round::operator json::value() const
@@ -101,7 +101,8 @@ Round::operator json::value() const
             {"Start", start},
             {"DayEnds", ToJson(dayEnds)},
             {"Division", division},
-            {"Scores", ToJson(ownScores)}};
+            {"Scores", ToJson(ownScores)},
+            {"ScoreFactor", scoreFactor}};
 }
 
 int64_t Round::OwnScore() const

@@ -26,6 +26,8 @@ struct Round {
     std::vector<int64_t> dayEnds;
     int64_t division = 0;
     std::vector<int64_t> ownScores;
+    // On the rivals' scores, for a mode that counts in larger numbers than the rules of its board.
+    int64_t scoreFactor = 1;
 
     static Round FromJson(const Node&);
     operator json::value() const;

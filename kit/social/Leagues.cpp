@@ -148,8 +148,12 @@ std::optional<Round> RoundOf(const Game& game, const ContestBoard& board, const 
 {
     if (!board.TuningOf(game, run)["EnableLeaderboard"].Bool(false))
         return std::nullopt;
-    return Round{run.id, run.start, board.contest == Contest::Race ? std::vector{run.end} : DayEnds(run),
-                 StateOf(game, board.kind)["Division"].Int(0), OwnScores(game, board.contest, run.id)};
+    return Round{run.id,
+                 run.start,
+                 board.contest == Contest::Race ? std::vector{run.end} : DayEnds(run),
+                 StateOf(game, board.kind)["Division"].Int(0),
+                 OwnScores(game, board.contest, run.id),
+                 LeagueRules(game, board.kind)["ScoreFactors"][run.key].Int(1)};
 }
 
 void CloseFinishedRuns(Game& game, const ContestBoard& board)

@@ -133,7 +133,7 @@ const Damage kDamages[] = {
     {"opschedule/Schedule/0/TuningType", "\"Picnic\"", "is no kind of event"},
     {"seasontournaments/Seasons/seasontournament_000/Difficulty/Rookie/Rounds", "[{\"Format\": \"Final\"}]",
      "is not Qualifier, Season, Final"},
-    {"gamemodes/GameModes/pennant_race/Thresholds/1/Points", "9999", "is not below the one before"},
+    {"gamemodes/GameModes/pennant_race/Thresholds/1/Points", "99999", "is not below the one before"},
     {"gamemodes/GameModes/pennant_race/AvailableBats/0", "\"aimassist_bat\"", "/BatBonuses/#"},
     {"metagames/Metagames/big_swing_race/RewardThresholds/0/Percent", "0.9", "is not 1"},
     {"gamemodes/Schedule/ActiveSchedule", "\"lost\"", "is not in gamemodes/Schedule/Schedules"},

@@ -1,6 +1,7 @@
 #include "tests/support/GameStage.h"
 
 #include "client/common/BuildConfig.h"
+#include "client/rules/competition/OpScheduler.h"
 #include "client/rules/core/tuning/TuningData.h"
 #include "client/rules/economy/PendingRewardsFunctions.h"
 #include "client/rules/economy/StoreFunctions.h"
@@ -96,6 +97,14 @@ void LookAtOffers(const RulesStage& stage)
         RulesStage::Do("DisplaySalesOffer", offer);
 }
 
+// The one that runs, and the next run of each. A test that waits for longer meets an announcement.
+void HearOfEvents()
+{
+    const auto anyType = GameServer::OpsTuningType::Invalid;
+    for (const auto& event : GameServer::OpScheduler({}, {}).GetEventModeScheduleSorted(true, true, anyType))
+        RulesStage::Do("ViewedNewActiveEventDialog", event.modeId);
+}
+
 // Whatever the hub would bring up by itself. A new popup or callout gets its line here.
 void SeeToEverything(RulesStage& stage)
 {
@@ -104,6 +113,7 @@ void SeeToEverything(RulesStage& stage)
         RulesStage::Do(command);
     ClaimRewards(stage);
     LookAtOffers(stage);
+    HearOfEvents();
 }
 
 bool IsInScene(std::string_view name)

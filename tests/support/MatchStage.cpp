@@ -100,7 +100,8 @@ void MatchStage::PlanSwing(float speed, const PitchData& pitch)
     if (!batter.timingError || match->currentPlayerIndex != 0)
         return;
     const float flightTime = 40 / speed;
-    m_swingTime = Clock::GameTime() + flightTime * BestMoment(*match, pitch, BestDoor(*match)) +
+    const Vector3 target = batter.aim ? batter.aim(*match) : BestDoor(*match);
+    m_swingTime = Clock::GameTime() + flightTime * BestMoment(*match, pitch, target) +
                   m_nerves.NextGauss(0.0f, *batter.timingError);
 }
 

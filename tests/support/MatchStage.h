@@ -10,6 +10,8 @@
 struct ScriptedBatter {
     // The deviation of its timing, in seconds. With none it never swings.
     std::optional<float> timingError;
+    // The place that it goes for, where the best door is not the one that a bot would choose.
+    std::function<Vector3(const MatchManager&)> aim;
 };
 
 struct MatchTerms {

@@ -83,7 +83,7 @@ int MaxScore(GameModeVariation variation, Ref<GameModeData> mode)
 {
     if (variation == GameModeVariation::PENNANT_RACE)
         return mode.As<PennantRaceGameModeData>()->highestScorePossible;
-    return static_cast<int>(mode.As<HomerunDerbyGameModeData>()->rounds.size());
+    return mode->GetRoundCount();
 }
 
 // After an error the record keeps what it has got so far.

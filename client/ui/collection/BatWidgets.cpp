@@ -55,6 +55,18 @@ void BatDisplay::Show(const std::string& batId, Ref<Text> name, Ref<DynamicImage
         picture->SetSpriteName(visual.iconName());
 }
 
+std::string BatDisplay::GameModeBonusText(const std::string& batId)
+{
+    const auto modes = GameServerManager::GetGameStateApi()->GameModes();
+    const auto bonus = modes.GetBatBonus(GameModeScreen::gameModeTuningKey(), batId);
+    const auto [p, q] = bonus.value_or(GameServer::BatBonus());
+    if (GameModeScreen::GameType() == GameModeScreen::GameModeType::PennantRace)
+        return Format(Localization::Get("BAT_BONUS_REWARD_TEXT"), RoundTowardZero(q * 100));
+    if (!bonus)
+        return Localization::Get("BIG_SWING_RACE_BAT_NO_BONUS");
+    return Format(Localization::Get("HOME_RUN_BLAST_BAT_BONUS"), RoundTowardZero(p * 100), RoundTowardZero(q));
+}
+
 void BatCardWidget::MarkFields(Marks<BatCardWidget>& marks)
 {
     marks[&BatCardWidget::selectedHighlight].EmptyByDefault();
@@ -153,17 +165,9 @@ void BatSelectWidget::Setup(const std::string& batId, bool forConfirmation)
     m_bonusText->SetText(BonusText(isDefault));
 }
 
-std::string BatSelectWidget::BonusText(bool isDefault) const
+std::string BatSelectWidget::BonusText(bool) const
 {
-    const auto modes = GameServerManager::GetGameStateApi()->GameModes();
-    const auto [p, q] =
-        isDefault ? GameServer::BatBonus()
-                  : modes.GetBatBonus(GameModeScreen::gameModeTuningKey(), m_batId).value_or(GameServer::BatBonus());
-    if (GameModeScreen::GameType() == GameModeScreen::GameModeType::PennantRace)
-        return Format(Localization::Get("BAT_BONUS_REWARD_TEXT"), RoundTowardZero(q * 100));
-    if (isDefault)
-        return Localization::Get("BIG_SWING_RACE_BAT_NO_BONUS");
-    return Format(Localization::Get("HOME_RUN_BLAST_BAT_BONUS"), RoundTowardZero(p * 100), RoundTowardZero(q));
+    return BatDisplay::GameModeBonusText(m_batId);
 }
 
 void BatSelectWidget::OnBatPressed()

@@ -99,7 +99,7 @@ void RewardPanel::UpdateReward(const GrantedRewards& reward)
     if (!reward.IsOnlyCurrency())
         return m_rewardContainer->Setup(reward.rewardId);
     const auto& [key, amount] = *reward.currency.begin();
-    m_rewardContainer->Setup(ParseEnum<CurrencyType>(key), static_cast<int>(amount));
+    m_rewardContainer->Setup(ParseEnum<CurrencyType>(key), amount);
 }
 
 void RewardPanel::UpdateProgress()

@@ -21,7 +21,7 @@
 #include "client/ui/hub/ModeUnlockedScreen.h"
 #include "client/ui/hub/RoutineTaskManager.h"
 #include "client/ui/modes/EventUnlockedScreen.h"
-#include "client/ui/modes/GameModeScreen.h"
+#include "client/ui/modes/GameModeEndPopup.h"
 #include "client/ui/modes/season/SeasonLeaderboardUpdatePopupScreen.h"
 #include "client/ui/progression/DailyLoginPopupDialog.h"
 #include "client/ui/progression/SeasonPassScreen.h"

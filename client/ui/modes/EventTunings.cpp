@@ -6,8 +6,6 @@
 REGISTER_CLASS(BatTournamentTuning);
 REGISTER_CLASS(BossHuntTuning);
 REGISTER_CLASS(GameModeTuning);
-REGISTER_CLASS(PennantRaceGameModeData);
-REGISTER_CLASS(HomerunDerbyGameModeData);
 
 namespace {
 

@@ -1,16 +1,26 @@
 #include "client/ui/modes/GameModeEndReward.h"
 
-#include "client/common/NotYetBuilt.h"
+#include "client/startup/Localization.h"
+#include "client/ui/framework/DynamicImage.h"
+#include "client/ui/framework/currency/CurrencyItems.h"
+#include "client/ui/modes/gamemode/GameModeRewards.h"
 #include "engine/core/RegisterClass.h"
+#include "engine/text/Text.h"
 
 REGISTER_CLASS(GameModeEndReward);
 
-void GameModeEndReward::Setup(GameServer::CurrencyType, int)
+void GameModeEndReward::Setup(GameServer::CurrencyType currencyType, int64_t amount)
 {
-    NotYetBuilt("GameModeEndReward.Setup");
+    m_packContainer->SetActive(false);
+    m_currencyItem->Owner()->SetActive(true);
+    m_currencyItem->Setup(currencyType, amount);
 }
 
-void GameModeEndReward::Setup(const std::string&)
+void GameModeEndReward::Setup(const std::string& crateID)
 {
-    NotYetBuilt("GameModeEndReward.Setup");
+    m_currencyItem->Owner()->SetActive(false);
+    m_packContainer->SetActive(true);
+    const CrateVisualTuning::RewardVisual& visual = VisualOfCrate(crateID);
+    m_cardPackImage->SetSpriteName(Localization::Get(visual.spriteAssetLoc));
+    m_cardPackName->SetText(Localization::Get(visual.NameLoc));
 }

@@ -9,7 +9,7 @@ using namespace testing;
 
 Options WithRivalsUpTo(const char* board, int64_t top, json::value tuning = json::object())
 {
-    const json::object rules{{"TopScoreByDivision", json::array(5, top)}};
+    const json::object rules{{"TopScoreByDivision", json::array(5, top)}, {"ScoreFactors", {{"pennant_race", 1}}}};
     tuning.as_object()["kitrules"] = json::object{{"Leagues", json::object{{board, rules}}}};
     return {.tuning = tuning};
 }

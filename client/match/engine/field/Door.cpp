@@ -24,7 +24,7 @@ namespace {
 
 constexpr float kNarrowestDoor = 0.01f;
 constexpr float kLabelShare = 0.75f;
-constexpr int kHighScore = 1000;
+constexpr int kHighScore = DoorScoreModifier::kHighScore;
 constexpr float kPoofSeconds = 2;
 
 // By score type. The others have no label.

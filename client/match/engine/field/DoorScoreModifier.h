@@ -4,8 +4,11 @@
 
 // What a door is worth in an event mode.
 struct DoorScoreModifier {
+    static constexpr int kHighScore = 1000;
+
     // Such a door goes by its score type.
     bool invalid() const { return !isOut && multiplier == 0 && points == 0; }
+    bool IsHighScore() const { return points >= kHighScore; }
 
     bool isOut = false;
     float multiplier = 0;

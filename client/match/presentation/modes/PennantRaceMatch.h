@@ -1,20 +1,35 @@
 #pragma once
 
-#include "client/common/NotYetBuilt.h"
-#include "client/match/engine/phases/MatchPhase.h"
+#include "client/match/presentation/modes/GameModeMatch.h"
 
-class PennantRaceMatchSetup : public MatchPhase {
+class PennantRaceMatchSetup : public GameModeMatchSetup {
 public:
-    using MatchPhase::MatchPhase;
+    using GameModeMatchSetup::GameModeMatchSetup;
 
-    void OnStart() override { NotYetBuilt("PennantRaceMatchSetup"); }
     MatchPhases OnUpdate() override { return MatchPhases::PENNANT_RACE_MATCH_LOOP; }
 };
 
-class PennantRaceMatchLoop : public MatchPhase {
+// Each door is an out, gives points, or multiplies what the match has brought so far.
+class PennantRaceMatchLoop : public GameModeMatchLoop {
 public:
-    using MatchPhase::MatchPhase;
+    using GameModeMatchLoop::GameModeMatchLoop;
 
-    void OnStart() override { NotYetBuilt("PennantRaceMatchLoop"); }
     MatchPhases OnUpdate() override { return MatchPhases::PENNANT_RACE_MATCH_LOOP; }
+
+private:
+    struct Gain {
+        int points = 0;
+        int extraPoints = 0;
+        std::string text;
+    };
+
+    const PennantRaceGameModeData& Mode() const;
+    const GameModeData::PitchRound& Round(int index) const override { return Mode().rounds.at(index); }
+    void SendInBatter() override;
+    Routine PrepareRound(int index) override;
+    void Score(Ref<Door>, ScoreTypes) override;
+    float SecondsAfterStrike() const override { return 1; }
+    void AddDebugScore() override;
+
+    Gain GetScores(const DoorScoreModifier&);
 };

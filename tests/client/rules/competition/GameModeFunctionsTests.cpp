@@ -18,7 +18,7 @@ ActiveGameMode Read(const char* answer)
     return ActiveGameMode::FromJSONNode(JSONNode::ParseJSON(answer));
 }
 
-// The stage begins half a day before a pennant race of two days.
+// The stage begins half a day before a pennant race of four days.
 struct GameModes : Test, RulesStage {
     static constexpr const char* kMode = "pennant_race";
     const GameModeFunctions modes = api.GameModes();
@@ -66,21 +66,21 @@ TEST_F(GameModes, AModeFollowsThePauseAndIsPlayedForItsRewards)
     EXPECT_TRUE(modes.HasVisitedCurrentGameMode());
 
     const std::string id = modes.GetActiveGameMode().Id;
-    EXPECT_THAT(modes.GetRewardCrateIdsByScore(id, 30), UnorderedElementsAre("bronze", "silver"));
-    EXPECT_THAT(modes.GetRewardIndexBasedOnScore(id, 30), UnorderedElementsAre(1, 2));
+    EXPECT_THAT(modes.GetRewardCrateIdsByScore(id, 9000), UnorderedElementsAre("bronze", "silver"));
+    EXPECT_THAT(modes.GetRewardIndexBasedOnScore(id, 9000), UnorderedElementsAre(1, 2));
     node.EntryCost = {{"Regular", 1'000'000}};
     for (int left = modes.GetDailyFreeEntriesCount(kMode); left > 0; --left) {
         EXPECT_EQ(modes.NumFreeEntriesAvailable(id, kMode), left);
         EXPECT_TRUE(modes.CanAfford(id, kMode));
         Do("StartGameModeMatch", id, kMode);
-        Do("EndGameModeMatch", id, 10 * left);
+        Do("EndGameModeMatch", id, 3000 * left);
     }
     EXPECT_FALSE(modes.CanAfford(id, kMode));
     node.EntryCost = {{"Regular", 1}};
     EXPECT_TRUE(modes.CanAfford(id, kMode) && modes.HasEntryAvailable(id, kMode));
     EXPECT_EQ(modes.NumEntriesAvailable(id, kMode), node.DailyMaxEntriesCount - node.DailyFreeEntriesCount);
 
-    EXPECT_EQ(modes.GetHighScore(), 30);
+    EXPECT_EQ(modes.GetHighScore(), 9000);
     EXPECT_TRUE(modes.HasClaimedRewardIndex(id, 1) && modes.HasRewardsLeft(id));
     EXPECT_EQ(modes.GetRewardsLeftCount(id), 1);
     EXPECT_FALSE(modes.CanResetDailyEntryCount(id));

@@ -1,0 +1,199 @@
+#include "client/ui/modes/EventUnlockedScreen.h"
+
+#include "client/audio/MenuAudioEvents.h"
+#include "client/rules/competition/BatTournamentFunctions.h"
+#include "client/rules/competition/BossHuntFunctions.h"
+#include "client/rules/competition/EliminationTournamentFunctions.h"
+#include "client/rules/competition/GameEventFunctions.h"
+#include "client/rules/competition/OpScheduler.h"
+#include "client/rules/competition/SeasonTournamentFunctions.h"
+#include "client/rules/core/commands/EventCommands.h"
+#include "client/session/GameStateApi.h"
+#include "client/session/Tuning.h"
+#include "client/startup/Localization.h"
+#include "client/ui/framework/DynamicImageSlamPresentation.h"
+#include "client/ui/framework/texts/TimerText.h"
+#include "client/ui/hub/ActiveEvent.h"
+#include "client/ui/modes/BatTournamentTuning.h"
+#include "client/ui/modes/BossHuntTuning.h"
+#include "client/ui/modes/EliminationTournamentTuning.h"
+#include "client/ui/modes/EventEntry.h"
+#include "client/ui/modes/SeasonTournamentTuning.h"
+#include "engine/base/Finally.h"
+#include "engine/core/RegisterClass.h"
+#include "engine/render/Particles.h"
+#include "engine/text/Text.h"
+#include "engine/tween/Tweens.h"
+
+REGISTER_CLASS(EventUnlockedScreen);
+REGISTER_CLASS(EventCountdownPopupScreen);
+
+using namespace GameServer;
+
+namespace {
+
+// All but the sound are terms.
+struct Billing {
+    std::string banner;
+    std::string name;
+    std::string fluff;
+    FMODRandomProgrammerEventWrapper sound;
+};
+
+Billing BillingOf(const OpEventInfo& event)
+{
+    const auto player = GameServerManager::GetGameStateApi();
+    const auto& sounds = Tuning::menuAudio()->gamemodeunlock;
+    const std::string& key = event.modeKey;
+    switch (event.modeType) {
+    case OpsTuningType::EliminationTournament: {
+        const auto& visual =
+            Tuning::eliminationTournament()->GetVisual(player->EliminationTournament().GetVisualKey(key));
+        return {visual.DisplayData.EventBanner, "EVENT_BILLING_ELIMINATION", "OP_TEXT_GENERIC",
+                sounds.eliminatorUnlocksting};
+    }
+    case OpsTuningType::BatTournament: {
+        const auto& visual = Tuning::batTournament()->GetVisual(player->BatTournament().GetVisualKey(key));
+        return {visual.eventBanner, "EVENT_BILLING_BAT_TOURNAMENT", "BAT_TOURNAMENT_TEXT", sounds.batblitzBegin};
+    }
+    case OpsTuningType::BossHunt:
+    case OpsTuningType::ClanBossHunt: {
+        const bool isClubEvent = event.modeType == OpsTuningType::ClanBossHunt;
+        const auto visual = Tuning::GetBossHuntVisualTuning(player->BossHunt().GetVisualKey(key, isClubEvent));
+        return {visual->eventBanner, visual->eventThemeLocId, visual->eventFluffLocId, sounds.eventUnlockedGen};
+    }
+    case OpsTuningType::SeasonTournament: {
+        const auto visual = Tuning::GetSeasonTournamentVisualTuning(player->SeasonTournament().GetVisualKey(key));
+        return {visual->eventBanner, visual->eventThemeLocId, visual->eventFluffLocId,
+                visual->EventSoundEvents.EventUnlocked};
+    }
+    default:
+        return {"Art/MODE_PENNANT_RACE", "MODE_UNLOCKED_NAME", "OP_TEXT_GENERIC", sounds.pennantraceUnlocked};
+    }
+}
+
+} // namespace
+
+bool EventUnlockedScreen::AttemptShowEventUnlockedScreen(const GameState& gamestate, bool forceUnlockedText)
+{
+    return AttemptShowEventUnlockedScreen(gamestate, ActiveEvent::Any(), forceUnlockedText);
+}
+
+bool EventUnlockedScreen::AttemptShowEventUnlockedScreen(const GameState& gamestate, const OpEventInfo& eventInfo,
+                                                         bool forceUnlockedText)
+{
+    const GameEventFunctions events = gamestate->GameEvents();
+    if (!eventInfo.IsValid() || EventEntry::LockOf(eventInfo.modeType).isLocked ||
+        !events.ShouldShowNewActiveEventDialog(eventInfo.modeId))
+        return false;
+    Show(eventInfo, forceUnlockedText || events.ShouldShowNewEventTypeDialog(eventInfo.modeKey));
+    return true;
+}
+
+void EventUnlockedScreen::Show(const OpEventInfo& eventInfo, bool isUnlocked)
+{
+    const Ref<EventUnlockedScreen> screen = Open();
+    if (!screen)
+        return;
+    screen->m_eventInfo = eventInfo;
+    screen->m_isUnlocking = isUnlocked;
+    screen->SetupScreen();
+}
+
+void EventUnlockedScreen::OnRefresh()
+{
+    GameMenu::OnRefresh();
+    SetupScreen();
+}
+
+void EventUnlockedScreen::SetupScreen()
+{
+    m_headerTitle->SetText(Localization::Get(m_isUnlocking ? "NEW_GAME_MODE_UNLOCKED_TEXT" : "NEW_EVENT_STARTED_TEXT"));
+    m_counting.Stop();
+    m_presenting.Stop();
+    m_counting = StartRoutine(UpdateTimer());
+    m_presenting = StartRoutine(PresentWorld());
+}
+
+Routine EventUnlockedScreen::PresentWorld()
+{
+    m_complete = false;
+    // Also after an error: the tap is the only way out.
+    const Finally end([&] { m_complete = true; });
+    for (const Ref<Transform>& part : {m_modeInfoPanel, m_tapToContinueText}) {
+        Tweens::KillAll(part);
+        part->SetLocalScale({});
+    }
+    Billing billing = BillingOf(m_eventInfo);
+    m_presentation->SetSprite(Localization::Get(billing.banner));
+    m_eventNameText->SetText(Translations::Text(billing.name));
+    m_fluffText->SetText(Translations::Text(billing.fluff));
+    m_clanEventLogo->SetActive(m_eventInfo.modeType == OpsTuningType::ClanBossHunt);
+
+    m_presentation->StartTweenPresentation(true);
+    co_await Seconds{0.3f};
+    billing.sound.Play();
+    co_await Seconds{0.5f};
+    m_confetti->Play();
+    co_await Seconds{1};
+    co_await Tweens::Scale(m_modeInfoPanel, 1, 0.3f);
+    co_await Tweens::Scale(m_tapToContinueText, 1, 0.3f).With(Ease::OutBack);
+}
+
+Routine EventUnlockedScreen::UpdateTimer()
+{
+    while (true) {
+        const TimeSpan toStart = OpScheduler::GetEventTimeLeftToStart(m_eventInfo);
+        const bool isAhead = toStart > TimeSpan();
+        const TimeSpan left = isAhead ? toStart : OpScheduler::GetEventTimeLeft(m_eventInfo);
+        const std::string label = Localization::Get(isAhead ? "EVENT_STARTS_IN" : "EVENT_ENDS_IN");
+        if (left > TimeSpan())
+            m_countdownTimerText->SetTime(left, {.precision = 2, .formatStringForFinalResult = label});
+        else
+            m_countdownTimerText->SetText("<color=#ffffff>MORE EVENTS COMING SOON!");
+        co_await Seconds{1};
+    }
+}
+
+void EventUnlockedScreen::OnTapped()
+{
+    if (!m_complete)
+        return;
+    gamestate()->ExecuteCommand(CommandApi::ViewedBossHuntEventUnlocked{.eventKey = m_eventInfo.modeKey});
+    gamestate()->ExecuteCommand(CommandApi::ViewedNewActiveEventDialog{.eventId = m_eventInfo.modeId});
+    Close();
+}
+
+void EventCountdownPopupScreen::Show(const std::string& titleText)
+{
+    Open()->m_title->SetText(Translations::Find(titleText).value_or(titleText));
+}
+
+void EventCountdownPopupScreen::OnOpen()
+{
+    GamePopup::OnOpen();
+    Restart();
+}
+
+void EventCountdownPopupScreen::OnRefresh()
+{
+    GamePopup::OnRefresh();
+    Restart();
+}
+
+void EventCountdownPopupScreen::Restart()
+{
+    m_updateRoutine.Stop();
+    m_updateRoutine = StartRoutine(UpdatePopup());
+}
+
+Routine EventCountdownPopupScreen::UpdatePopup()
+{
+    const OpEventInfo next = EventEntry::Upcoming();
+    const std::string label = Localization::Get("EVENT_STARTS_IN_POPUP_TEXT");
+    for (TimeSpan left; (left = OpScheduler::GetEventTimeLeftToStart(next)) > TimeSpan();) {
+        m_description->SetTime(left, {.formatStringForFinalResult = label});
+        co_await Seconds{1};
+    }
+    m_description->SetText(Localization::Get("EVENT_COMING_SOON_TEXT"));
+}
