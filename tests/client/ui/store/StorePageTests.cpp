@@ -21,6 +21,7 @@
 #include "client/ui/store/page/StoreOffersPanel.h"
 #include "engine/controls/PageSnap.h"
 #include "engine/controls/ScrollView.h"
+#include "engine/onlooker/Onlooker.h"
 #include "platform/ads/LocalAdNetwork.h"
 #include "tests/support/FakeAnswers.h"
 #include "tests/support/GameStage.h"
@@ -120,7 +121,7 @@ TEST(StorePage, EachSectionLandsOnItsTabInBothLayouts)
         for (const auto& [section, standard, combined] : landings) {
             game.Enter(section);
             const char* expected = isCombined ? combined : standard;
-            EXPECT_TRUE(game.Sees(expected)) << expected << isCombined;
+            EXPECT_TRUE(game.Sees(expected)) << expected << " is missing. " << engine::Onlooker().Describe();
         }
         EXPECT_NE(game.CanTap("Deals"), game.CanTap("Currency"));
     }
