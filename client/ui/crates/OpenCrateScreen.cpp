@@ -23,7 +23,7 @@
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/hub/CalloutManager.h"
 #include "client/ui/hub/CalloutScreen.h"
-#include "client/ui/progression/WeeklyLeagueCardBonusWidget.h"
+#include "client/ui/progression/leagues/WeeklyLeagueCardBonusWidget.h"
 #include "engine/assets/Resources.h"
 #include "engine/base/Strings.h"
 #include "engine/core/RegisterClass.h"

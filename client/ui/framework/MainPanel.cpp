@@ -8,7 +8,7 @@
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/hub/CalloutScreen.h"
 #include "client/ui/hub/HubScreen.h"
-#include "client/ui/progression/LeaderboardScreen.h"
+#include "client/ui/progression/leagues/LeaderboardScreen.h"
 #include "client/ui/social/ClubsScreen.h"
 #include "client/ui/store/StoreScreen.h"
 #include "engine/controls/PageSnap.h"

@@ -26,7 +26,7 @@
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/hub/HubScreen.h"
 #include "client/ui/modes/season/SeasonLeaderboardResultsPopupScreen.h"
-#include "client/ui/progression/WeeklyLeaderboardPopups.h"
+#include "client/ui/progression/leagues/WeeklyLeaderboardPopups.h"
 #include "client/ui/social/MessageRewardScreen.h"
 #include "client/ui/store/StoreScreen.h"
 

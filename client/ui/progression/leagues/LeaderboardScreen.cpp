@@ -1,4 +1,4 @@
-#include "client/ui/progression/LeaderboardScreen.h"
+#include "client/ui/progression/leagues/LeaderboardScreen.h"
 
 #include "client/common/NotYetBuilt.h"
 #include "client/ui/framework/MainPanel.h"

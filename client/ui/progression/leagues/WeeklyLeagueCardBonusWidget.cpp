@@ -1,4 +1,4 @@
-#include "client/ui/progression/WeeklyLeagueCardBonusWidget.h"
+#include "client/ui/progression/leagues/WeeklyLeagueCardBonusWidget.h"
 
 #include "client/rules/economy/CrateFunctions.h"
 #include "client/session/GameStateApi.h"
