@@ -29,7 +29,7 @@
 #include "client/ui/hub/AreaBlockingScreen.h"
 #include "client/ui/hub/CalloutManager.h"
 #include "client/ui/hub/CalloutScreen.h"
-#include "client/ui/progression/SeasonPassScreen.h"
+#include "client/ui/progression/pass/SeasonPassScreen.h"
 #include "engine/base/Finally.h"
 #include "engine/base/Format.h"
 #include "engine/base/Lists.h"

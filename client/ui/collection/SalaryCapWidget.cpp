@@ -10,7 +10,7 @@
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/visuals/UIVisualTuning.h"
 #include "client/ui/framework/widgets/ProgressBar.h"
-#include "client/ui/progression/SeasonPassExpiredPopupScreen.h"
+#include "client/ui/progression/pass/SeasonPassExpiredPopupScreen.h"
 #include "engine/base/Finally.h"
 #include "engine/base/Format.h"
 #include "engine/core/RegisterClass.h"

@@ -13,7 +13,7 @@
 #include "client/ui/crates/RewardItemWidget.h"
 #include "client/ui/crates/SummaryRewardDisplay.h"
 #include "client/ui/framework/CurrencyHeaderWidget.h"
-#include "client/ui/progression/SeasonTicketItemWidget.h"
+#include "client/ui/progression/pass/SeasonTicketItemWidget.h"
 #include "engine/base/Log.h"
 #include "engine/core/RectTransform.h"
 

@@ -17,7 +17,7 @@
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/currency/CurrencyItems.h"
 #include "client/ui/framework/visuals/ProfileVisuals.h"
-#include "client/ui/progression/SeasonTicketItemWidget.h"
+#include "client/ui/progression/pass/SeasonTicketItemWidget.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/localisation/Translations.h"
 #include "engine/text/Text.h"

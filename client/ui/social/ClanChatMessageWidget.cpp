@@ -9,7 +9,7 @@
 #include "client/startup/Localization.h"
 #include "client/ui/crates/PrizeDisplay.h"
 #include "client/ui/framework/visuals/UIVisualTuning.h"
-#include "client/ui/progression/SeasonPassScreen.h"
+#include "client/ui/progression/pass/SeasonPassScreen.h"
 #include "client/ui/social/MessageRewardScreen.h"
 #include "client/ui/social/PlayerNameWidget.h"
 #include "client/ui/social/ProfilePicture.h"

@@ -11,7 +11,7 @@
 #include "client/startup/Localization.h"
 #include "client/ui/crates/PrizeDisplay.h"
 #include "client/ui/framework/GenericPopupScreen.h"
-#include "client/ui/progression/SeasonPassUnlockedPopupScreen.h"
+#include "client/ui/progression/pass/SeasonPassUnlockedPopupScreen.h"
 #include "client/ui/store/Purchases.h"
 #include "client/ui/store/StoreScreen.h"
 #include "client/ui/store/VTCodelessIAPStoreListener.h"

@@ -1,4 +1,4 @@
-#include "client/ui/progression/SeasonTicketItemWidget.h"
+#include "client/ui/progression/pass/SeasonTicketItemWidget.h"
 
 #include "client/audio/MenuAudioEvents.h"
 #include "client/session/GameStateApi.h"

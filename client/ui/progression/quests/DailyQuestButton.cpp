@@ -1,4 +1,4 @@
-#include "client/ui/progression/DailyQuestButton.h"
+#include "client/ui/progression/quests/DailyQuestButton.h"
 
 #include "client/common/NotYetBuilt.h"
 #include "engine/core/RegisterClass.h"

@@ -1,4 +1,4 @@
-#include "client/ui/progression/SeasonPassHubWidget.h"
+#include "client/ui/progression/pass/SeasonPassHubWidget.h"
 
 #include "client/common/NotYetBuilt.h"
 #include "client/rules/core/ServerTime.h"
