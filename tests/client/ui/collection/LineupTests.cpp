@@ -459,7 +459,7 @@ TEST_F(Lineup, ABatShowsWhatItAddsInEachModeOfTheRotation)
 {
     const auto modes = [] { return GameStage::State()->GameModes(); };
     for (const auto& [key, bonus] :
-         {std::pair{"pennant_race", "+25% in the Pennant Race"}, {"homerun_derby", "+10%"}}) {
+         {std::pair{"pennant_race", "+25% in the Pennant Race"}, {"homerun_derby", "10% chance of x2"}}) {
         for (int days = 0; modes().GetActiveGameMode().Key != key; ++days) {
             ASSERT_LT(days, 60) << key;
             game.Wait(TimeSpan::FromHours(24));
