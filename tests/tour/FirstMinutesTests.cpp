@@ -67,6 +67,8 @@ public:
         TapUntil("You Got");
         Look("Collect");
         Tap("Collect");
+        Look("One More Crate!");
+        Tap("No Thanks");
         Look("PLAY");
     }
 

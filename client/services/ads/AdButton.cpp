@@ -1,6 +1,8 @@
 #include "client/services/ads/AdButton.h"
 
 #include "client/services/ads/AdManager.h"
+#include "client/startup/Localization.h"
+#include "client/ui/framework/LoadingAnimation.h"
 #include "engine/controls/Button.h"
 #include "engine/core/RegisterClass.h"
 
@@ -10,6 +12,7 @@ void AdButton::MarkFields(Marks<AdButton>& marks)
 {
     marks[&AdButton::available].EmptyByDefault();
     marks[&AdButton::unavailable].EmptyByDefault();
+    marks[&AdButton::loading].EmptyByDefault();
 }
 
 void AdButton::OnUpdate()
@@ -22,4 +25,6 @@ void AdButton::OnUpdate()
         available->SetActive(isAvailable);
     if (unavailable)
         unavailable->SetActive(!isAvailable);
+    if (loading && !isAvailable)
+        loading->SetMessage(Localization::Get("AD_LOADING_TEXT"));
 }

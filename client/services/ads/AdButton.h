@@ -4,6 +4,8 @@
 #include "engine/core/Component.h"
 #include "engine/data/Marks.h"
 
+class LoadingAnimation;
+
 // Beside a button that plays a video. It blocks the button while none is ready.
 class AdButton : public Component {
 public:
@@ -11,6 +13,7 @@ public:
 
     Ref<SceneObject> available;
     Ref<SceneObject> unavailable;
+    Ref<LoadingAnimation> loading;
     // A video counts as ready.
     bool IgnoreAds = false;
     // Off, it never makes the button interactable.
@@ -19,5 +22,5 @@ public:
 private:
     void OnUpdate() override;
 
-    BOOST_DESCRIBE_CLASS(AdButton, (Component), (available, unavailable), (), ())
+    BOOST_DESCRIBE_CLASS(AdButton, (Component), (available, unavailable, loading), (), ())
 };

@@ -25,6 +25,7 @@
 #include "client/ui/modes/BigSwingRaceWidget.h"
 #include "client/ui/store/BankButton.h"
 #include "client/ui/store/offers/SpecialOfferPurchasePopupScreen.h"
+#include "client/ui/store/videos/PostMatchVideoOffers.h"
 #include "engine/assets/Instantiate.h"
 #include "engine/base/Finally.h"
 #include "engine/base/Log.h"
@@ -287,7 +288,7 @@ Routine MatchResultsScreen::OfferBonusReward()
         m_results.bonusRewardOffer && m_results.bonusRewardOffer->ValueOr(CurrencyType::Regular, 0) > 0;
     if (!hasCoinsToOffer || !gamestate()->Ads().IsPostGameBonusAdOfferEnabled() ||
         !AdManager::Instance()->IsAdAvailable())
-        co_return;
+        co_return co_await OfferTrophiesBack();
 
     m_adOfferUp = true;
     LabelBonusOffer();
@@ -308,6 +309,17 @@ Routine MatchResultsScreen::OfferBonusReward()
     Sounds().matchPotTally.Play();
     co_await AnimateCoins(*m_scorePanel->GetUserScoreBox(), shown + m_videoCoins, shown, true);
     PutAway(m_matchPotWidget);
+}
+
+Routine MatchResultsScreen::OfferTrophiesBack()
+{
+    const auto& offer = m_results.regainTrophyOffer;
+    if (m_postMatchData->victory() || !offer || offer->ValueOr(CurrencyType::Trophy, 0) < 1 ||
+        !AdManager::Instance()->IsAdAvailable())
+        co_return;
+    m_adOfferUp = true;
+    RegainMatchTrophiesSpecialOfferPopupScreen::Show({this, [this] { m_adOfferUp = false; }});
+    co_await Until([&] { return !m_adOfferUp; });
 }
 
 void MatchResultsScreen::LabelBonusOffer()

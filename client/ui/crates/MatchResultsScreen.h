@@ -72,6 +72,7 @@ private:
     Routine AnimateTrophyChange();
     Routine PresentCoins(int64_t fame);
     Routine OfferBonusReward();
+    Routine OfferTrophiesBack();
     void LabelBonusOffer();
     Routine WatchBonusVideo();
     void PresentXPAndTokens();

@@ -35,7 +35,7 @@
 #include "client/ui/modes/BatTournamentPopupScreen.h"
 #include "client/ui/store/CurrencyConversionDynamicOfferPopupScreen.h"
 #include "client/ui/store/RefillEnergyPopup.h"
-#include "client/ui/store/WatchVideoWidget.h"
+#include "client/ui/store/videos/WatchVideoWidget.h"
 #include "engine/base/Finally.h"
 #include "engine/controls/PageSnap.h"
 #include "engine/controls/ScrollView.h"

@@ -105,6 +105,7 @@ TEST(MatchResults, FollowAMatchOnTheFieldAndLeadHome)
     game.PlayToEnd();
     game.See("Defeat");
     EXPECT_EQ(game.State()->Match().Losses(), losses + 1);
+    game.Tap("No Thanks");
     game.See("Tap to continue");
     game.Run(0.5);
     game.Tap("Tap to continue");

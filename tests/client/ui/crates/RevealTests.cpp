@@ -309,6 +309,8 @@ TEST_F(Reveal, TheOfferOfABonusCrateTakesTheCallbackOver)
     OpenCrateScreen::Show(
         rewards, [this](const auto&, const auto& shown) { ends.push_back(shown); }, Source::NoType);
     Watch(3);
+    EXPECT_THAT(ends, SizeIs(0));
+    Tap("No Thanks");
     EXPECT_THAT(ends, SizeIs(1));
 }
 

@@ -1,5 +1,0 @@
-#include "client/ui/store/WatchVideoWidget.h"
-
-#include "engine/core/RegisterClass.h"
-
-REGISTER_CLASS(WatchVideoWidget);

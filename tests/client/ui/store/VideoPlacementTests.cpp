@@ -1,0 +1,161 @@
+#include "client/rules/competition/BossHuntFunctions.h"
+#include "client/rules/economy/AdFunctions.h"
+#include "client/rules/economy/CrateFunctions.h"
+#include "client/rules/economy/CurrencyFunctions.h"
+#include "client/services/ads/AdManager.h"
+#include "client/session/GameStateApi.h"
+#include "client/session/RewardClaims.h"
+#include "client/ui/crates/OpenCrateScreen.h"
+#include "client/ui/store/videos/ChainVideoRewards.h"
+#include "client/ui/store/videos/PostMatchVideoOffers.h"
+#include "engine/device/InputScript.h"
+#include "engine/onlooker/Onlooker.h"
+#include "platform/ads/LocalAdNetwork.h"
+#include "tests/support/LocalService.h"
+#include "tests/support/ResultsStage.h"
+#include "tests/support/RulesStage.h"
+
+#include <gtest/gtest.h>
+
+using namespace GameServer;
+using Video = platform::LocalAdNetwork::Video;
+
+namespace {
+
+int64_t Balance(std::string_view currency)
+{
+    return GameStage::State()->Currency().GetBalance(currency);
+}
+
+void SetVideo(Video video)
+{
+    Local<platform::LocalAdNetwork>().video = video;
+}
+
+void ShowChain(GameStage& game)
+{
+    const Ref<SceneObject> sheet = Results::ShowWidgets(R"({"template": "ChainVideoRewardsPanel"})");
+    sheet->GetComponentInChildren<ChainVideoRewardsPanel>()->Setup(game.State());
+}
+
+void RunOutOfEnergy(GameStage& game)
+{
+    while (Balance("Energy") > 3)
+        Results::Play();
+    game.Tap("PLAY");
+    game.Tap("One on One");
+}
+
+void RevealCrateWithBonus(GameStage& game)
+{
+    RulesStage::Do("Debug_GrantCrate", "matchwin_silver_1", true);
+    RewardClaims::AwaitRewards("Debug_GrantCrate", [](const std::optional<GrantedRewards>& rewards) {
+        OpenCrateScreen::Show(rewards, {}, PendingReward::Type::NoType);
+    });
+    game.Play(InputScript().TapUntilText("Collect"));
+    game.Run(1);
+    game.Tap("Collect");
+    game.Tap("CONTINUE");
+}
+
+struct Placement {
+    const char* name;
+    Player player;
+    void (*open)(GameStage&);
+    const char* button;
+    // Of what the video pays, and by how much it must grow. With 0, by anything.
+    int64_t (*count)();
+    int64_t gain;
+};
+
+// clang-format off
+const Placement kPlacements[] = {
+    {"DefaultRewardedVideo", Player::Calm, RunOutOfEnergy, "#watchAdButton", [] { return Balance("Energy"); }, 10},
+    {"ChainRewards", Player::Calm, ShowChain, "Watch", [] { return Balance("Regular"); }, 40},
+    {"OpenAdBonusCrate", Player::Calm, RevealCrateWithBonus, "Watch", [] { return Balance("Regular"); }, 0},
+    {"RegainTrophies", Player::Rich, [](GameStage&) { Results::Show({.score = 2}); }, "Watch",
+     [] { return Balance("Trophy"); }, 0},
+    {"DoubleMatchRewards", Player::Calm,
+     [](GameStage&) { RulesStage::WinMatch(), DoubleMatchRewardsSpecialOfferPopupScreen::Show({}); }, "Watch",
+     [] { return Balance("Regular"); }, 0},
+    {"GearAdPack", Player::Rich, [](GameStage& game) { game.Tap("Roster"), game.Tap("Gear"); }, "#adCrate",
+     [] { return -int64_t{GameStage::State()->Crates().GetCrateCurrentQueueSize(CrateFunctions::kEquipmentAd)}; }, 1},
+};
+// clang-format on
+
+struct VideoPlacement : testing::TestWithParam<Placement> {};
+
+TEST_P(VideoPlacement, PaysOnceForAWatchedVideoAndStaysUsableWithoutOne)
+{
+    const Placement& placement = GetParam();
+    GameStage game(placement.player);
+    SetVideo(Video::ClosedEarly);
+    placement.open(game);
+    ASSERT_TRUE(game.RunUntil([&] { return game.CanTap(placement.button); }, 20)) << Onlooker().Describe();
+    game.Run(1);
+    const int64_t before = placement.count();
+
+    game.Tap(placement.button);
+    game.Run(3);
+    EXPECT_EQ(placement.count(), before) << "closed early";
+
+    // A button either says that there is none, or takes no tap.
+    SetVideo(Video::None);
+    game.Frame(2);
+    if (game.CanTap(placement.button)) {
+        game.Tap(placement.button);
+        game.See("There are no videos right now");
+        game.Tap("OK");
+    }
+    EXPECT_EQ(placement.count(), before) << "without a video";
+
+    SetVideo(Video::Watched);
+    game.Tap(placement.button);
+    game.Run(3);
+    const int64_t after = placement.count();
+    EXPECT_GT(after, before);
+    if (placement.gain != 0) {
+        EXPECT_EQ(after - before, placement.gain);
+    }
+
+    game.Restart();
+    EXPECT_EQ(placement.count(), after);
+}
+
+INSTANTIATE_TEST_SUITE_P(, VideoPlacement, testing::ValuesIn(kPlacements),
+                         [](const auto& info) { return info.param.name; });
+
+TEST(ChainVideoRewards, TakesItsLastRewardsInOrder)
+{
+    GameStage game(Player::Calm);
+    const int inOrder = game.State()->Ads().GetChainVideoNumberOfAdsInOrderAtEnd();
+    ASSERT_GE(inOrder, 2);
+    RulesStage::Do("RefreshChainVideoRewards");
+    for (int index = 0; index < 5 - inOrder; ++index)
+        RulesStage::Do("ClaimNextChainVideoReward", index);
+    const Ref<SceneObject> sheet = Results::ShowWidgets(R"({"template": "ChainVideoRewardsPanel"})");
+    sheet->GetComponentInChildren<ChainVideoRewardsPanel>()->Setup(game.State());
+    game.Frame(2);
+
+    std::vector<bool> isOpen;
+    for (const auto& row : sheet->GetComponentsInChildren<ChainVideoRewardWidget>())
+        if (const Ref<Button> button = row->Owner()->GetComponentInChildren<Button>())
+            isOpen.push_back(button->IsInteractable());
+    std::vector<bool> onlyTheFirst(inOrder);
+    onlyTheFirst[0] = true;
+    EXPECT_EQ(isOpen, onlyTheFirst);
+}
+
+TEST(RegainTrophies, IsDeclinedByTheBackKeyAndTheResultsGoOn)
+{
+    GameStage game(Player::Rich);
+    Results::Show({.score = 2});
+    game.See("Second Wind");
+    game.Run(1);
+    game.PressBack();
+    game.See("Tap to continue");
+    EXPECT_FALSE(
+        game.State()->Ads().GetPostGameAdOfferRewardCategory("RegainTrophies").HasCurrency(CurrencyType::Trophy));
+}
+
+} // namespace

@@ -1,0 +1,65 @@
+#include "client/rules/competition/BossHuntFunctions.h"
+#include "client/rules/economy/GrantedRewards.h"
+#include "client/services/ads/BoostVideoOfferButton.h"
+#include "client/session/GameStateApi.h"
+#include "client/ui/store/videos/AdBonusCrateScreen.h"
+#include "client/ui/store/videos/ChainVideoRewards.h"
+#include "client/ui/store/videos/PostMatchVideoOffers.h"
+#include "platform/ads/LocalAdNetwork.h"
+#include "tests/support/LocalService.h"
+#include "tests/support/ResultsStage.h"
+#include "tests/support/RulesStage.h"
+#include "tests/tour/Tour.h"
+
+namespace {
+
+void Decline(GameStage& game)
+{
+    game.Tap("No Thanks");
+}
+
+void LoseTrophies(GameStage& game)
+{
+    Results::Show({.score = 2, .opponentScore = 3});
+    game.See("Second Wind");
+}
+
+void OfferCoins(GameStage&)
+{
+    RulesStage::WinMatch();
+    DoubleMatchRewardsSpecialOfferPopupScreen::Show({});
+}
+
+void OfferBonusCrate(GameStage& game)
+{
+    AdBonusCrateScreen::Show({}, game.State(), {});
+}
+
+void OfferBonusCrateWithoutVideo(GameStage& game)
+{
+    Local<platform::LocalAdNetwork>().video = platform::LocalAdNetwork::Video::None;
+    OfferBonusCrate(game);
+}
+
+void ShowChain(GameStage& game)
+{
+    const Ref<SceneObject> sheet = Results::ShowWidgets(
+        R"({"look": "Panel", "size": [960, 1260], "children": [{"template": "ChainVideoRewardsPanel", "inset": 40}]})");
+    RulesStage::Do("RefreshChainVideoRewards");
+    RulesStage::Do("ClaimNextChainVideoReward", 0);
+    RulesStage::Do("ClaimNextChainVideoReward", 2);
+    sheet->GetComponentInChildren<ChainVideoRewardsPanel>()->Setup(game.State());
+}
+
+// clang-format off
+const Tour kVideos{"Videos", {
+    {"RegainMatchTrophiesSpecialOfferPopupScreen", "after a loss", Player::Rich, LoseTrophies, Decline},
+    {"DoubleMatchRewardsSpecialOfferPopupScreen", "after a win", Player::Calm, OfferCoins, Decline},
+    {"AdBonusCrateScreen", "with a video", Player::Calm, OfferBonusCrate, Decline},
+    {"AdBonusCrateScreen", "without a video", Player::Calm, OfferBonusCrateWithoutVideo, Decline},
+    {"ChainVideoRewardsPanel", "after two videos", Player::Calm, ShowChain, Results::RemoveWidgets},
+    {"BoostVideoPopupScreen", "before a video", Player::Rich, [](GameStage&) { BoostVideoPopupScreen::Show("bosshunt_000"); }},
+}};
+// clang-format on
+
+} // namespace
