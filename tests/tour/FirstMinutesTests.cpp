@@ -23,7 +23,8 @@ public:
     Newcomer()
         : MatchStage(Player::New)
     {
-        batter.timingError = 0.04f;
+        // A gifted one, so that the story does not turn on which opponent chance sends.
+        batter.timingError = 0.01f;
     }
 
     void LearnToPlay()
