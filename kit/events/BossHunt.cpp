@@ -51,13 +51,14 @@ Bag SoloMatchCost(const Game& game)
     return Bag(OwnDifficulty(game)["EntryCost"]);
 }
 
-void StartMatch(Game& game, bool isClubHunt)
+json::value StartMatch(Game& game, bool isClubHunt)
 {
     const Text kind = isClubHunt ? EventKind::kClubBossHunt : kBossHunt;
     RequireRunning(game, kind, Participation(game, kind)["EventId"].Text());
     Pay(game, isClubHunt ? ClubHuntMatchCost(game) : SoloMatchCost(game));
     UseBat(game, ActiveBat(game));
     game.Kit("BossMatch").Set({{"IsClubHunt", isClubHunt}, {"HasSecondChance", true}});
+    return true;
 }
 
 void DamageSoloBoss(Game& game, int64_t damage)
@@ -125,7 +126,7 @@ const Module<"game_modes_manager"> kManager{
 
 const Commands kCommands{
     {"EnterBossHuntEvent", Enter},
-    {"StartBossHuntMatch", StartMatch},
+    {"StartBossHuntMatch", StartMatch, kRefusedFlag},
     {"FinishBossHuntMatch", FinishMatch},
     {"ShouldShowBossHuntSecondChanceAd",
      [](const Game& game) {

@@ -54,6 +54,10 @@ const Listing kListings[] = {
     {"EliminationTournamentTuning/**/pitcherCard? EliminationTournamentTuning/**/battingCards?/*", "CardTuning/**/id?"},
     {"seasontournaments/Seasons/*/Difficulty/#", "season_series/Difficulties/*/Difficulty"},
     {"season_series/sceneName", "WorldTuning/Worlds/*/fieldScene"},
+    {"bosshunt/BossHunts/bosshunt_000/Difficulties/#", "boss_bear/Difficulties/*/Difficulty"},
+    {"bosshunt/BossHunts/bosshunt_001/Difficulties/#", "boss_robot/Difficulties/*/Difficulty"},
+    {"boss_bear/Difficulties/*/Difficulty boss_robot/Difficulties/*/Difficulty boss_polar/Difficulties/*/Difficulty",
+     "HuntMatch/DifficultySeteup/*/Difficulty"},
     // Each has a file of its own.
     {"bosshunt/BossHunts/*/VisualKey seasontournaments/Seasons/*/VisualKey", "#"},
     {"specialoffers/**/VisualKey?", "#"},

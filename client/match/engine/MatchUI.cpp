@@ -20,7 +20,7 @@
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/hub/HubScreen.h"
 #include "client/ui/hub/ModeSelectScreen.h"
-#include "client/ui/modes/BossHuntScreen.h"
+#include "client/ui/modes/boss/BossHuntScreen.h"
 #include "client/ui/modes/elimination/EliminationTournamentMatchResultsScreen.h"
 #include "engine/assets/SceneLoader.h"
 #include "engine/base/Finally.h"

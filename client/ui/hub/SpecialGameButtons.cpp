@@ -1,10 +1,7 @@
 #include "client/ui/hub/SpecialGameButtons.h"
 
-#include "client/audio/AudioManagerBehaviour.h"
 #include "client/audio/MenuAudioEvents.h"
 #include "client/common/BuildConfig.h"
-#include "client/common/events/AppEvents.h"
-#include "client/match/engine/PreMatchData.h"
 #include "client/rules/competition/BatTournamentFunctions.h"
 #include "client/rules/competition/BossHuntFunctions.h"
 #include "client/rules/competition/EliminationTournamentFunctions.h"
@@ -15,20 +12,16 @@
 #include "client/rules/economy/BatFunctions.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/rules/economy/CrateFunctions.h"
-#include "client/rules/economy/TrophyFunctions.h"
-#include "client/session/GameManager.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/NetworkConnectionManager.h"
 #include "client/session/Tuning.h"
 #include "client/startup/Localization.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/GenericPopupScreen.h"
-#include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/texts/TimerText.h"
 #include "client/ui/framework/visuals/ItemVisuals.h"
 #include "client/ui/framework/widgets/OverrideShader.h"
 #include "client/ui/hub/ActiveEvent.h"
-#include "client/ui/hub/WorldTuning.h"
 #include "client/ui/modes/BatTournamentTuning.h"
 #include "client/ui/modes/BossHuntTuning.h"
 #include "client/ui/modes/EliminationTournamentTuning.h"
@@ -36,7 +29,8 @@
 #include "client/ui/modes/GameModeScreen.h"
 #include "client/ui/modes/GameModeTuning.h"
 #include "client/ui/modes/SeasonTournamentTuning.h"
-#include "engine/assets/SceneLoader.h"
+#include "client/ui/modes/boss/BossHuntScreen.h"
+#include "engine/base/Log.h"
 #include "engine/base/Strings.h"
 #include "engine/core/RegisterClass.h"
 
@@ -101,8 +95,15 @@ void ScheduledTile::ExplainLock(std::string_view term, int matchesToPlay)
     GenericPopupScreen::SetOnConfirmButtonText("CANT_WAIT_TEXT");
 }
 
+void SpecialGameEventButtonWidget::MarkFields(Marks<SpecialGameEventButtonWidget>& marks)
+{
+    marks[&SpecialGameEventButtonWidget::m_debugButton].EmptyByDefault();
+}
+
 void SpecialGameEventButtonWidget::UpdateWidget()
 {
+    if (m_debugButton)
+        m_debugButton->SetActive(BuildConfig::IsDevBuild());
     m_event = ActiveEvent::Any();
     // A bat tournament is worth a tile only as something to unlock.
     const bool isTeaser = m_event.modeType == OpsTuningType::BatTournament && EventEntry::LockOf(m_event).isLocked;
@@ -231,25 +232,7 @@ void SpecialGameEventButtonWidget::DEBUG_LoadBossHunt()
 {
     if (!BuildConfig::IsDevBuild())
         return;
-    EventManager::Raise(GameEvents::GameStatusChangedEvent(GameStatus::PLAYING_MATCH, true));
-    const auto player = GameServerManager::GetGameStateApi();
-    PreMatchData& match = GameManager::Instance()->preMatchData->Reset();
-    match.matchType = MatchType::EVENT;
-    match.worldId = player->Trophies().GetCurrentWorldIndex();
-    match.startingMatchPhase = MatchPhases::BOSS_HUNT_MATCH_SETUP;
-    match.fieldScene = Tuning::worlds()->GetFieldScenePath(match.worldId);
-
-    auto& [own, opponent] = match.players;
-    own.battingOrder = {player->Cards().GetActiveCardByPosition(GameServer::CardFieldPosition::DesignatedHitter)};
-    own.battingOrderLevels = {player->Cards().GetCardLevel(own.battingOrder.front())};
-    own.equippedBat = player->Bats().GetDefaultBat();
-    opponent.battingOrder = {"SecondBase0"};
-    opponent.battingOrderLevels = {1};
-    opponent.pitcher = "Pitcher0";
-
-    MenuManager::Hide();
-    SceneLoader::LoadAsync(match.fieldScene);
-    AudioManagerBehaviour::FadeMusic(5);
+    BossHuntScreenBase::DEBUG_LoadBossHunt();
 }
 
 void SpecialGameEventComingSoonButtonWidget::UpdateWidget()

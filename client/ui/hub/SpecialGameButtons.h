@@ -49,6 +49,8 @@ public:
     virtual void _OnClick();
     void DEBUG_LoadBossHunt();
 
+    static void MarkFields(Marks<SpecialGameEventButtonWidget>&);
+
 protected:
     void UpdateWidget() override;
     void ShowUpcomingEvent();
@@ -70,11 +72,12 @@ private:
     std::vector<Ref<DynamicImage>> m_batImages;
     std::vector<Ref<Text>> m_batNames;
     Ref<SceneObject> m_clanEventLogo;
+    Ref<SceneObject> m_debugButton;
     bool m_skipEventUnlockPopup = false;
     bool m_noEventActive = true;
 
     BOOST_DESCRIBE_CLASS(SpecialGameEventButtonWidget, (ScheduledTile), (_OnClick, DEBUG_LoadBossHunt), (),
-                         (m_fluffText, m_batImages, m_batNames, m_clanEventLogo, m_skipEventUnlockPopup))
+                         (m_fluffText, m_batImages, m_batNames, m_clanEventLogo, m_debugButton, m_skipEventUnlockPopup))
 };
 
 // The next event, while another is running: the template ComingSoonTile.

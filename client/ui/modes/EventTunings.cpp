@@ -1,10 +1,9 @@
 #include "client/ui/modes/BatTournamentTuning.h"
-#include "client/ui/modes/BossHuntTuning.h"
 #include "client/ui/modes/GameModeTuning.h"
 #include "engine/core/RegisterClass.h"
+#include "engine/localisation/Translations.h"
 
 REGISTER_CLASS(BatTournamentTuning);
-REGISTER_CLASS(BossHuntTuning);
 REGISTER_CLASS(GameModeTuning);
 
 namespace {

@@ -193,7 +193,8 @@ float Bat::GetSignedBallBatDistance(float returnPosZ) const
 
 void Bat::UpdateHelperArrow()
 {
-    if (!useHelperArrow || IsStunned())
+    // A ball that comes bouncing back must not slow the time again.
+    if (!useHelperArrow || IsStunned() || ball->hit)
         return ResetHelperArrow();
     const bool inRange = IsBallInRange();
     const bool isComing =

@@ -28,7 +28,11 @@ REGISTER_COMMAND(StartGameModeMatch);
 DEFINE_EXECUTE(StartGameModeMatch, "Command_StartGameModeMatch", gameModeId, gameModeKey);
 
 REGISTER_COMMAND(StartBossHuntMatch);
-DEFINE_EXECUTE(StartBossHuntMatch, "Command_StartBossHuntMatch", isClanEvent);
+
+bool StartBossHuntMatch::Execute() const
+{
+    return CallScript("Command_StartBossHuntMatch", isClanEvent).GetJSONNode().GetBool();
+}
 
 REGISTER_COMMAND(FinishBossHuntMatch, damageAmount);
 DEFINE_EXECUTE(FinishBossHuntMatch, "Command_FinishBossHuntMatch", damageAmount, isClanEvent);

@@ -43,7 +43,8 @@ struct EnterBossHuntEvent : BaseCommand {
 struct StartBossHuntMatch : BaseCommand {
     bool isClanEvent = false;
 
-    void Execute() const;
+    // False when it is refused.
+    bool Execute() const;
 };
 
 struct FinishBossHuntMatch : LiveCommand {

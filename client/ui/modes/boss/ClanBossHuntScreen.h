@@ -1,0 +1,45 @@
+#pragma once
+
+#include "client/backend_kit/Param.h"
+#include "client/ui/modes/boss/BossHuntScreen.h"
+#include "client/ui/modes/boss/ClubHunt.h"
+
+class ItemPanel;
+
+// The club fights a series of bosses together. How far it has come is asked of the backend, which also pushes news.
+class ClanBossHuntScreen : public BossHuntMenuOf<ClanBossHuntScreen, BossHuntScreenBase, true> {
+public:
+    void OnClickShowRules() override;
+    void PreviousRewardsButtonPressed();
+    void ContributionsPanelPressed();
+    void OnNewClanBossHuntState(const std::optional<ClubHunt::State>&);
+
+private:
+    void OnOpen() override;
+    void OnClose() override;
+    void SetupScreen() override;
+    void ClanBossHuntUpdate(const Param& payload);
+    void OnStateAnswer(const std::optional<ClubHunt::State>&);
+    void TakeState(const std::optional<ClubHunt::State>&);
+
+    std::string Difficulty() const override { return m_hunt.difficulty; }
+    void UpdateBoss() override;
+    void UpdateContributions();
+    void DescribeBoss(PreMatchData&) const override;
+    bool MayClaim() const;
+    void OnTimeUp() override;
+
+    Ref<ItemPanel> m_recentContributionsGroup, m_topContributionsGroup;
+    Ref<Text> m_mascotCountText;
+    int m_contributionsToList = 3;
+
+    ClubHunt m_hunt;
+    bool m_isRequesting = false;
+    bool m_hasShownLoadingScreen = false;
+    bool m_hasOfferedLastRewards = false;
+
+    BOOST_DESCRIBE_CLASS(ClanBossHuntScreen, (BossHuntScreenBase),
+                         (PreviousRewardsButtonPressed, ContributionsPanelPressed), (),
+                         (m_recentContributionsGroup, m_topContributionsGroup, m_mascotCountText,
+                          m_contributionsToList))
+};

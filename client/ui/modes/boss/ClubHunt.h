@@ -1,0 +1,23 @@
+#pragma once
+
+#include "client/session/GameNimbusRequests.h"
+
+// The club's standing in its hunt, as last told. The backend's lists may be of any length.
+struct ClubHunt {
+    using State = GameNimbusRequests::ClanBossHuntState;
+
+    int BossCount() const;
+    int BossHealth() const;
+    // BossCount once all are beaten.
+    int GetCurrentBossIndex() const;
+    int GetCurrentBossHealth() const { return HealthOf(GetCurrentBossIndex()); }
+    // 0 for a boss that is beaten or does not exist.
+    int HealthOf(int bossIndex) const;
+    int64_t DamageBy(const std::string& teamId) const;
+    int64_t MatchesOfPlayer() const;
+    // The club has earned a reward of that boss which the player has not claimed.
+    bool HasRewardWaiting(int bossIndex) const;
+
+    State state;
+    std::string difficulty;
+};

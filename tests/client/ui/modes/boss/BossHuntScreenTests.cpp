@@ -1,0 +1,211 @@
+#include "client/match/engine/PreMatchData.h"
+#include "client/match/engine/players/Batter.h"
+#include "client/rules/competition/BossHuntFunctions.h"
+#include "client/rules/economy/CurrencyFunctions.h"
+#include "client/session/GameStateApi.h"
+#include "client/ui/crates/OpenCrateScreen.h"
+#include "client/ui/framework/MenuManager.h"
+#include "client/ui/hub/ModeSelectScreen.h"
+#include "client/ui/modes/boss/BossHuntProgressBar.h"
+#include "client/ui/modes/boss/ClanBossHuntScreen.h"
+#include "platform/ads/LocalAdNetwork.h"
+#include "tests/support/BossHunts.h"
+#include "tests/support/LocalService.h"
+#include "tests/support/Soak.h"
+
+#include <gtest/gtest.h>
+
+#include <iostream>
+
+namespace {
+
+using enum GameServer::OpsTuningType;
+
+class BossHuntStory : public testing::Test, public MatchStage {
+protected:
+    using MatchStage::Run;
+
+    BossHuntStory()
+        : MatchStage(Player::Rich)
+    {}
+
+    static int64_t Coins() { return State()->Currency().GetBalance("Regular"); }
+    static int Health() { return State()->BossHunt().GetCurrentBossHealth(false); }
+
+    void TapTheHubsTileOf(GameServer::OpsTuningType kind)
+    {
+        AwaitHunt(*this, kind);
+        HubScreen::Show();
+        // Of the tiles, only its own has that long to go.
+        Tap("2d 23h");
+    }
+
+    void ClaimCrate()
+    {
+        Tap("Claim");
+        ASSERT_TRUE(RunUntil([] { return MenuManager::GetTopMenu() == OpenCrateScreen::Instance(); }));
+        for (int taps = 0; taps < 200 && MenuManager::GetTopMenu() == OpenCrateScreen::Instance(); ++taps) {
+            OpenCrateScreen::Instance()->OnClaimClick();
+            Run(0.3);
+        }
+    }
+
+    // From left to right, as fractions of the bar.
+    static std::vector<float> ShownMarkers()
+    {
+        std::vector<float> places;
+        for (const auto& marker :
+             MenuManager::GetTopMenu()->Owner()->GetComponentsInChildren<BossHuntRewardItemWidget>())
+            places.push_back(marker->progressValue);
+        std::ranges::sort(places);
+        return places;
+    }
+};
+
+TEST_F(BossHuntStory, LeadsFromTheHubOverASecondChanceToACrateThoughTheEventEndsMeanwhile)
+{
+    Local<platform::LocalAdNetwork>().video = platform::LocalAdNetwork::Video::Watched;
+    TapTheHubsTileOf(BossHunt);
+    Tap("Join the Hunt");
+    Tap("Select");
+    Tap("Let's Go!");
+    See("10000/10000");
+    EXPECT_EQ(ShownMarkers(), (std::vector{0.25f, 0.5f, 1.0f}));
+
+    const int64_t coins = Coins();
+    const Ref<BossHuntField> field = StartHuntMatch(*this);
+    EXPECT_EQ(Coins(), coins - Before().matchCost.At("Regular"));
+    See("Second Chance", 90);
+    Tap("Watch");
+    Tap("Continue");
+    Run(0.1);
+    EXPECT_TRUE(field->GetActiveMinions().size() <= 1 && match->currentBatter);
+
+    batter.timingError = 0;
+    ASSERT_TRUE(RunUntil([&] { return field->GetBoss()->CurrentHealth < 10'000; }));
+    batter.timingError.reset();
+    field->GetBoss()->Damage(field->GetBoss()->CurrentHealth - 7400);
+    Wait(TimeSpan::FromDays(3));
+    PlayToEnd();
+
+    See("The hunt goes on");
+    See("2,400 more damage to the next crate");
+    See("Claim", 30);
+    EXPECT_TRUE(Sees("2600/10000"));
+    ClaimCrate();
+    Tap("Continue");
+    EXPECT_EQ(Health(), 7400);
+    See("Time's Up!");
+    Tap("OK");
+    Run(1);
+    EXPECT_EQ(MenuManager::GetTopMenu(), ModeSelectScreen::Instance());
+}
+
+TEST_F(BossHuntStory, ABeatenBossPaysEveryCrateOnceAndCannotBeHuntedAgain)
+{
+    EnterHunt(*this, BossHunt);
+    StartHuntMatch(*this)->GetBoss()->Damage(99'999);
+    PlayToEnd();
+    See("Defeated");
+    for (int crate = 0; crate < 3; ++crate) {
+        See("Claim", 30);
+        ClaimCrate();
+    }
+    Tap("Continue");
+    See("0/10000");
+    EXPECT_FALSE(CanTap("Hunt!"));
+    EXPECT_TRUE(ShownMarkers().empty());
+}
+
+TEST_F(BossHuntStory, WhatTheRulesRefuseIsSaidAndCostsNothing)
+{
+    TapTheHubsTileOf(BossHunt);
+    Tap("Join the Hunt");
+    Tap("Select");
+    Wait(TimeSpan::FromDays(3));
+    Tap("Let's Go!");
+    See("Rain delay");
+    Tap("OK");
+
+    EnterHunt(*this, BossHunt);
+    Run(1);
+    const int64_t coins = Coins();
+    Wait(TimeSpan::FromDays(3));
+    BossHuntScreen::Instance()->OnClickGoHunt();
+    See("Rain delay");
+    EXPECT_EQ(Coins(), coins);
+    Tap("OK");
+    See("Time's Up!");
+}
+
+TEST_F(BossHuntStory, TheClubsHuntLeadsFromTheHubToItsRewardsEachOnceAlsoAfterItsEnd)
+{
+    TapTheHubsTileOf(ClanBossHunt);
+    Tap("Join the Hunt");
+    Tap("OK");
+    See("Boss 1 of 5");
+    Tap("#rewardsButton");
+    See("PLAY 1 GAME TO CLAIM");
+    PressBack();
+
+    StartHuntMatch(*this)->GetBoss()->Damage(99'999);
+    PlayToEnd();
+    See("Defeated");
+    See("Continue", 30);
+    EXPECT_FALSE(Sees("more damage"));
+    Tap("Continue");
+    See("Boss 2 of 5");
+    Tap("#rewardsButton");
+    See("Boss 1: Defeated");
+    ClaimCrate();
+    EXPECT_EQ(State()->BossHunt().GetClanClaimedRewards(), 1);
+    PressBack();
+
+    Wait(TimeSpan::FromDays(3));
+    See("Boss 1: Defeated");
+    ClaimCrate();
+    EXPECT_EQ(State()->BossHunt().GetClanClaimedRewards(), 2);
+    PressBack();
+    See("Time's Up!");
+}
+
+TEST_F(BossHuntStory, TheClubsScreenBearsWhateverStateIsPushed)
+{
+    const std::string key = EnterHunt(*this, ClanBossHunt).modeKey;
+    Run(1);
+    const std::pair<ClubHunt::State, const char*> cases[] = {
+        {{.TotalContributions = {20'000}, .EventKey = key}, "Boss 2 of 5"},
+        {{.TotalContributions = {20'000, 20'000}, .EventKey = "another"}, "Boss 1 of 5"},
+        {{.TotalContributions = {-5}, .ContributionRecord = {{"a stranger", 7}}, .EventKey = key}, "20000/20000"},
+        {{.TotalContributions = std::vector<int64_t>(9, INT64_MAX), .EventKey = key}, "Boss 5 of 5"},
+    };
+    for (const auto& [state, shown] : cases) {
+        ClanBossHuntScreen::Instance()->OnNewClanBossHuntState(state);
+        See(shown);
+    }
+    EXPECT_FALSE(CanTap("Hunt!"));
+}
+
+// Each run is one match of the same hunt, which begins anew after eight.
+TEST_F(BossHuntStory, SoakEveryMatchOfAHumanBatterEnds)
+{
+    constexpr int kMatchesInAHunt = 8;
+    batter.timingError = 0.04f;
+    for (int run = 0; run < SoakCount(1); ++run) {
+        if (run % kMatchesInAHunt == 0 || Health() == 0) {
+            RulesStage::Do("Debug_ClearBossHuntState");
+            EnterHunt(*this, BossHunt);
+        }
+        const int before = Health();
+        const double start = Clock::GameTime();
+        StartHuntMatch(*this, run + 1);
+        RulesStage::Do("DismissBossHuntSecondChanceAd");
+        ASSERT_TRUE(RunUntil([&] { return !match; }, 600)) << "seed " << run + 1;
+        const double seconds = Clock::GameTime() - start;
+        Run(1);
+        std::cout << Format("run {0}: {1:0} s, health {2} to {3}\n", run + 1, seconds, before, Health());
+        BossHuntScreen::Show();
+    }
+}
+
+} // namespace
