@@ -57,6 +57,8 @@ public:
     virtual void Initialize(StoreListener&, const Catalog&) = 0;
     virtual std::optional<Product> GetProduct(const std::string& id) const = 0;
     virtual void InitiatePurchase(const std::string& id) = 0;
+    // Its own question is in front of the game, and the player may take his time.
+    virtual bool IsAskingThePlayer() const = 0;
     virtual bool IsPurchasedProductDeferred(const std::string& id) const = 0;
     // The goods are handed over, and the store may forget the transaction.
     virtual void ConfirmPendingPurchase(const Product&) = 0;

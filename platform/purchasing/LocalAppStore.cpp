@@ -83,7 +83,8 @@ void LocalAppStore::Ask(const std::string& productId)
     const Callback<> cancel(this, [=, this] { Fail(productId, FailureReason::UserCancelled); });
     switch (payment) {
     case Payment::Sheet:
-        return PaymentSheet::Show(product->metadata.localizedPriceString, pay, cancel);
+        m_sheet = PaymentSheet::Show(product->metadata.localizedPriceString, pay, cancel);
+        return;
     case Payment::Paid:
         return pay();
     case Payment::PaidWithBadReceipt:
@@ -137,6 +138,11 @@ void LocalAppStore::Fail(const std::string& productId, FailureReason reason)
 std::string LocalAppStore::NewTransactionId()
 {
     return Format("local-{0}-{1}", Clock::UtcNow().Ticks(), ++m_sales);
+}
+
+bool LocalAppStore::IsAskingThePlayer() const
+{
+    return static_cast<bool>(m_sheet);
 }
 
 bool LocalAppStore::IsPurchasedProductDeferred(const std::string& id) const

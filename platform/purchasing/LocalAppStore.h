@@ -5,6 +5,8 @@
 
 namespace Purchasing {
 
+class PaymentSheet;
+
 // Sells for test money. Like a real store it keeps every transaction until the game confirms it, in a file that the
 // game's data does not include, and sells no product twice meanwhile.
 class LocalAppStore final : public AppStore, public platform::StandIn {
@@ -16,6 +18,7 @@ public:
     void Initialize(StoreListener&, const Catalog&) override;
     std::optional<Product> GetProduct(const std::string& id) const override;
     void InitiatePurchase(const std::string& id) override;
+    bool IsAskingThePlayer() const override;
     bool IsPurchasedProductDeferred(const std::string& id) const override;
     void ConfirmPendingPurchase(const Product&) override;
     void RestoreTransactions(engine::Callback<bool>) override;
@@ -44,6 +47,7 @@ private:
     bool Save() const;
 
     engine::Ref<StoreListener> m_listener;
+    engine::Ref<PaymentSheet> m_sheet;
     Catalog m_catalog;
     // By product.
     engine::OrderedMap<std::string, Transaction> m_open;

@@ -9,12 +9,13 @@ using namespace engine;
 
 REGISTER_CLASS(PaymentSheet);
 
-void PaymentSheet::Show(const std::string& price, Callback<> onPaid, Callback<> onCancelled)
+Ref<PaymentSheet> PaymentSheet::Show(const std::string& price, Callback<> onPaid, Callback<> onCancelled)
 {
     const Ref<PaymentSheet> sheet = Open("PaymentSheet").As<PaymentSheet>();
     sheet->price->SetText(price);
     sheet->m_onPaid = std::move(onPaid);
     sheet->onClosed = std::move(onCancelled);
+    return sheet;
 }
 
 void PaymentSheet::Pay()

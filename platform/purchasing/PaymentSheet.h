@@ -11,7 +11,8 @@ namespace Purchasing {
 // The local store's own question, which says that no money is taken. Any way out but its button cancels.
 class PaymentSheet final : public platform::Overlay {
 public:
-    static void Show(const std::string& price, engine::Callback<> onPaid, engine::Callback<> onCancelled);
+    static engine::Ref<PaymentSheet> Show(const std::string& price, engine::Callback<> onPaid,
+                                          engine::Callback<> onCancelled);
     void Pay();
 
     engine::Ref<engine::Text> price;

@@ -1,6 +1,7 @@
 #include "client/ui/store/Purchases.h"
 
 #include "client/audio/MenuAudioEvents.h"
+#include "client/common/events/BootEvents.h"
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/rules/economy/StoreFunctions.h"
 #include "client/services/Analytics.h"
@@ -51,13 +52,25 @@ public:
     void Start()
     {
         LoadingScreen::Show(Localization::Get("VALIDATING_IAP"), false);
-        CallAfterWaiting(TimeLimit::kForPlayer, {this, [this] { OnIAPPending(m_product.productId); }});
+        LimitTheWait();
+        // After a reboot nobody waits, and the hub hands out what was paid for.
+        EventManager::AddListener<GameEvents::BootCompleteEvent>(this, [](const auto&) { Current().reset(); });
         IAPManager::Instance()->AddPurchaseHandlers({this, &Payment::OnIAPSuccess}, {this, &Payment::OnIAPPending},
                                                     {this, &Payment::OnIAPFailed});
         IAPManager::Instance()->InitiatePurchase(IAPProduct(m_product));
     }
 
 private:
+    void LimitTheWait()
+    {
+        const auto giveUp = [this] {
+            if (Purchasing::AppStore::Current().IsAskingThePlayer())
+                return LimitTheWait();
+            OnIAPPending(m_product.productId);
+        };
+        CallAfterWaiting(TimeLimit::kForPlayer, {this, giveUp});
+    }
+
     void OnIAPSuccess(const std::string& tuningKey, const IAPResult& result)
     {
         if (gamestate()->IAPs().GetIAPProductID(tuningKey) == m_product.productId)
@@ -148,7 +161,7 @@ void ShowPrice(Ref<CurrencyButton> button, const IAPProduct& product, bool purch
 bool Pay(const IAPProduct& product, const Callback<const std::string&, const IAPResult&>& onPaid,
          const Callback<>& onUnpaid)
 {
-    // A reboot takes the loading screen away, and with it the wait.
+    // A restart of the menus takes the loading screen away, and with it the wait.
     if (Payment::Current() && LoadingScreen::IsShowing())
         return false;
     if (!NetworkConnectionManager::Instance()->IsOnline(true) || !Store::HasFetchedProduct(product.productId))

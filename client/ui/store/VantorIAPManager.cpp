@@ -1,6 +1,7 @@
 #include "client/ui/store/VantorIAPManager.h"
 
 #include "client/backend_kit/Plugin.h"
+#include "client/services/TimeLimit.h"
 #include "client/session/GameNimbusRequests.h"
 #include "engine/base/Enum.h"
 #include "engine/base/Strings.h"
@@ -136,16 +137,16 @@ void IAPManager::VerifyNext()
     m_PurchaseEvent = m_WaitingToVerifyPurchaseEventArgs.front();
     m_WaitingToVerifyPurchaseEventArgs.pop_front();
 
-    const auto onAnswer = [this](bool success, const JSONNode& answer, const std::string&) {
-        OnNimbusValidatePurchase(success && answer.IsObject(), answer);
+    const auto onVerdict =
+        WithTimeLimit<bool, const JSONNode&>(TimeLimit::kForService, {this, &IAPManager::OnNimbusValidatePurchase});
+    const auto onAnswer = [onVerdict](bool success, const JSONNode& answer, const std::string&) {
+        onVerdict(success && answer.IsObject(), answer);
     };
-    const auto onPosted = [=, this](bool, const JSONNode&, const std::string&) {
-        const Product& product = m_PurchaseEvent.purchasedProduct;
+    const auto onPosted = [=, this, product = m_PurchaseEvent.purchasedProduct](bool, const JSONNode&,
+                                                                                const std::string&) {
         const std::string shortId = ProductID(product.definition.id).ToString();
-        if (!TryRead([&] {
-                GameNimbusRequests::RegisterAndGrantIAP(product, shortId, m_IsDevBuild, {this, onAnswer});
-            }))
-            OnNimbusValidatePurchase(false, {});
+        if (!TryRead([&] { GameNimbusRequests::RegisterAndGrantIAP(product, shortId, m_IsDevBuild, onAnswer); }))
+            onVerdict(false, {});
     };
     GameNimbusRequests::PostBulkCommands("IAPManager", {this, onPosted});
 }

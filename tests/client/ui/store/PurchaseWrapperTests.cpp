@@ -92,6 +92,17 @@ TEST_F(PurchaseWrapper, AReceiptThatDidNotArriveStaysOpenAndARefusedOneDoesNot)
     EXPECT_EQ(Clock::TimeScale(), 2);
 }
 
+TEST_F(PurchaseWrapper, ASilentBackendDoesNotStopTheGameForGood)
+{
+    backend.holds = true;
+    Buy("gems_100");
+    Stage::Run(31);
+    EXPECT_THAT(TakeErrors(), ElementsAre("Purchase failed: gems_100 Unknown"));
+    EXPECT_THAT(story, Contains("close Purchase: gems_100"));
+    EXPECT_EQ(Clock::TimeScale(), 0.5f);
+    EXPECT_EQ(store.OpenTransactions(), 1u);
+}
+
 TEST_F(PurchaseWrapper, SellsNothingForAMinuteOffline)
 {
     manager->SimulateOffline();

@@ -1,3 +1,4 @@
+#include "client/rules/economy/BatFunctions.h"
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/rules/economy/PendingRewardsFunctions.h"
 #include "client/session/BootFlow.h"
@@ -12,6 +13,7 @@
 #include "tests/support/BackendSpy.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/LocalService.h"
+#include "tests/support/Offers.h"
 #include "tests/support/Purchases.h"
 #include "tests/support/RulesStage.h"
 
@@ -49,10 +51,15 @@ struct Buyer : GameStage {
         Tap("$0.99");
     }
 
-    // Pays, and lets the game go on until the receipt is on its way. The backend has not got it.
     void PayAndHoldTheReceipt()
     {
         AskToBuy();
+        HoldTheReceipt();
+    }
+
+    // Pays, and lets the game go on until the receipt is on its way. The backend has not got it.
+    void HoldTheReceipt()
+    {
         See("Test Purchase");
         backend.holds = true;
         PayInTheSheet(*this);
@@ -94,6 +101,7 @@ const Ending kEndings[] = {
     {"Cancelled", [](Buyer& game) { game.AskToBuy(), CancelInTheSheet(game); }, kFailed, 0},
     {"CancelledWithTheBackKey", [](Buyer& game) { game.AskToBuy(), game.See("no money is taken"), game.PressBack(); },
      kFailed, 0},
+    {"PaidAfterLongThought", [](Buyer& game) { game.AskToBuy(), game.Run(121), PayInTheSheet(game); }, nullptr, kGems},
     {"Declined", [](Buyer& game) { game.AskToBuy(Payment::Declined); }, kFailed, 0},
     {"Deferred", [](Buyer& game) { game.AskToBuy(Payment::Deferred); }, kPending, 0, 1},
     {"DeferredAndApproved",
@@ -198,13 +206,15 @@ TEST(RealMoneyStopped, BeforeTheStoreHeardOfTheConfirmationPaysNoSecondTime)
     EXPECT_EQ(Store().OpenTransactions(), 0u);
 }
 
-TEST(RealMoneyStopped, ByARebootLeavesTheNextPurchaseFree)
+TEST(RealMoneyStopped, ByARebootEndsTheWait)
 {
     Buyer game;
     game.AskToBuy(Payment::Never);
     BootFlow::StartReboot();
     game.Frame(2);
     game.AwaitBoot();
+    game.Run(121);
+    EXPECT_FALSE(game.Sees(kPending));
     game.AskToBuy(Payment::Paid);
     game.Run(1);
     EXPECT_EQ(game.Gained(), kGems);
@@ -240,6 +250,44 @@ TEST(RealMoneyRoad, NothingStartsOffline)
     game.Run(1);
     EXPECT_FALSE(LoadingScreen::IsShowing() || game.State()->IAPs().HasInitiatedPurchase(kProduct));
     EXPECT_EQ(game.Gained(), 0);
+}
+
+TEST(RealMoneyRoad, AStoreThatFailedToStartSellsNothing)
+{
+    Buyer game;
+    Purchasing::AppStore::Install(std::make_unique<Purchasing::LocalAppStore>());
+    Store().SetNextReply("Initialize", {.outcome = platform::StandIn::Outcome::Refused});
+    BootFlow::StartReboot();
+    game.Frame(2);
+    game.AwaitBoot();
+    PremiumCurrencyOfferPopupScreen::Show(game.Gems() + 1);
+    game.Run(1);
+    EXPECT_THAT(game.TakeErrors(), ElementsAre(HasSubstr("Purchasing failed to initialize")));
+    game.See("...");
+    PremiumCurrencyOfferPopupScreen::Instance()->OnBuyButtonPressed();
+    EXPECT_FALSE(LoadingScreen::IsShowing() || game.State()->IAPs().HasInitiatedPurchase(kProduct));
+}
+
+TEST(RealMoneyRoad, AFailedClaimIsNoSuccessAndPaysAfterTheReboot)
+{
+    Buyer game;
+    Offers::Start("starter_pack");
+    SpecialOfferPurchasePopupScreen::Show("starter_pack", -1, true, [](const auto& rewards) { EXPECT_FALSE(rewards); });
+    game.Tap("$1.99");
+    game.HoldTheReceipt();
+    backend.PassOn();
+    backend.holds = true;
+    ASSERT_TRUE(game.RunUntil([] { return !backend.held.empty(); }));
+    backend.Answer(false, "", "offline");
+    backend.PassOn();
+    game.Run(1);
+    EXPECT_FALSE(LoadingScreen::IsShowing());
+    game.See("Connection Lost", 1);
+    EXPECT_THAT(game.TakeErrors(), ElementsAre(HasSubstr("PostBulkCommands offline")));
+
+    game.RestartAndCollect();
+    EXPECT_EQ(game.Gained(), 200);
+    EXPECT_EQ(game.State()->Bats().GetBatCount("thunder_bat"), 5);
 }
 
 TEST(RealMoneyRoad, PricesWaitForTheStoreAndFollowTheLastProduct)
