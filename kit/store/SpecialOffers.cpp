@@ -291,12 +291,15 @@ void LowerLimits(const Edit& record, Text product)
         record["BuyAllPurchased"].Add(1);
     }
     const Edit left = record["OfferProducts"];
+    const Edit allAtOnce = record["AvailableForPurchaseBuyAll"];
     int64_t most = 0;
     for (const std::string& key : left.Keys()) {
         const bool counts = key == product || buysAll || !record["PurchaseAllOffers"].Bool();
         if (left[key].Add(counts ? -1 : 0) == 0)
             left[key].Erase();
         most = std::max(most, left[key].Int(0));
+        // Buying all takes one of each.
+        allAtOnce.Set(std::min(allAtOnce.Int(0), left[key].Int(0)));
     }
     record["AvailableForPurchase"].Set(most);
 }

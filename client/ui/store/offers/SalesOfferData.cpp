@@ -4,6 +4,7 @@
 #include "client/session/GameServerManager.h"
 #include "client/session/GameStateApi.h"
 #include "client/startup/AssetBundleLoader.h"
+#include "engine/base/Log.h"
 #include "engine/core/RegisterClass.h"
 
 REGISTER_CLASS(SalesOfferData);
@@ -13,7 +14,11 @@ Ref<SalesOfferData> SalesOfferData::Of(const std::string& offerId, int offerInde
 {
     const GameServer::StoreFunctions store = GameServerManager::GetGameStateApi()->Store();
     const int index = offerIndex == kPrimaryIndex ? store.GetSalesOfferPrimaryIndex(offerId) : offerIndex;
-    return AssetBundleLoader::Load<SalesOfferData>(store.GetSalesOfferVisualKey(offerId, index));
+    const std::string visualKey = store.GetSalesOfferVisualKey(offerId, index);
+    const Ref<SalesOfferData> data = AssetBundleLoader::Load<SalesOfferData>(visualKey);
+    if (!data)
+        Log::Error("Unable to find SalesOfferData for visualKey " + visualKey + ", OfferId " + offerId + ".");
+    return data;
 }
 
 Ref<SceneObject> SalesOfferData::DialogTemplate() const

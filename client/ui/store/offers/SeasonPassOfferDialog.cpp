@@ -116,11 +116,16 @@ void SeasonPassOfferDialog::ShowFormerPrice(Ref<CurrencyText> price, std::option
         price->SetIAPPrice(ProductAt(*offerIndex));
 }
 
+// Both buttons sell the pass, so while a payment for it awaits approval neither sells it again.
 void SeasonPassOfferDialog::ShowPrices()
 {
-    Purchases::ShowPrice(purchaseButton, m_iap);
+    const auto isDeferred = [this](const std::string& key) {
+        return VTCodelessIAPStoreListener::IsProductDeferred(m_gamestate->IAPs().GetIAPProductID(key));
+    };
+    const bool isForSale = std::ranges::none_of(m_gamestate->Store().GetSalesOfferIAPKeys(m_offerId), isDeferred);
+    Purchases::ShowPrice(purchaseButton, m_iap, isForSale);
     if (m_iap2)
-        Purchases::ShowPrice(purchaseButton2, *m_iap2);
+        Purchases::ShowPrice(purchaseButton2, *m_iap2, isForSale);
 }
 
 void SeasonPassOfferDialog::ShowHeadStart(const HeadStart& headStart)

@@ -1,11 +1,15 @@
+#include "client/rules/core/tuning/IAPTuningData.h"
 #include "client/rules/core/tuning/TuningData.h"
 #include "client/rules/economy/BatFunctions.h"
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/rules/economy/DailyRewardsFunctions.h"
 #include "client/rules/economy/IAPFunctions.h"
 #include "client/rules/economy/SeasonPassFunctions.h"
+#include "client/services/Analytics.h"
+#include "client/session/Tuning.h"
 #include "client/ui/crates/OpenCrateScreen.h"
 #include "client/ui/framework/MenuManager.h"
+#include "client/ui/hub/CalloutTuning.h"
 #include "client/ui/hub/HubScreen.h"
 #include "client/ui/store/BankButton.h"
 #include "client/ui/store/BatPurchasePopupScreen.h"
@@ -16,6 +20,7 @@
 #include "tests/support/LocalService.h"
 #include "tests/support/Offers.h"
 #include "tests/support/Purchases.h"
+#include "tests/support/ServiceCalls.h"
 
 #include <gmock/gmock.h>
 
@@ -125,6 +130,26 @@ TEST(Offers, BuyingAllThreeGivesAllThreeAndLeavesNothingToBuy)
         EXPECT_FALSE(game.CanTap(price)) << price;
 }
 
+TEST(Offers, AfterOneOfThreeTheOthersAreSoldOnlySingly)
+{
+    GameStage game(Player::Calm);
+    Offers::Open("grand_slam");
+    Buy(game, "$1.99");
+    WatchTheReveal(game);
+    game.Run(1);
+    EXPECT_TRUE(game.CanTap("$2.99"));
+    EXPECT_FALSE(game.CanTap("$6.99") || game.State()->Store().CanConsumeSpecialOffer("grand_slam_all"));
+}
+
+TEST(Offers, ANegativePriceIsNeitherFreeNorForSale)
+{
+    GameStage game(Player::Calm);
+    const_cast<double&>(GameServerManager::Tuning()->catalog->Items.At("starter_pack").Price) = -1;
+    Offers::Open("starter_pack");
+    game.Run(1);
+    EXPECT_FALSE(game.Sees("Free") || game.CanTap("#purchaseButton"));
+}
+
 TEST(Offers, ATripleOfferUnlocksStepByStep)
 {
     GameStage game(Player::Calm);
@@ -227,16 +252,43 @@ TEST(Offers, TheSecondButtonSellsThePassWithItsTicketsOnce)
     GameStage game(Player::Calm);
     Offers::Open("season_pass");
     const int64_t tickets = Balance("SeasonTicket");
+    ServiceCalls calls;
     game.Tap("$7.99");
     PayInTheSheet(game);
     ASSERT_TRUE(game.RunUntil([&] { return Balance("SeasonTicket") >= tickets + 50; }, 10));
     EXPECT_TRUE(game.State()->SeasonPass().HasPurchasedSeasonPass());
     EXPECT_EQ(game.State()->IAPs().GetTotalRevenue(), 8);
+    EXPECT_THAT(calls.Take(), testing::Contains(testing::HasSubstr("sao_price=799")));
+    EXPECT_EQ(Analytics::Cents(19.99), 1999);
 
     game.Run(2);
     SpecialOfferPurchasePopupScreen::Show("season_pass", -1, true, {});
     game.Tap("$4.99");
     game.See("The purchase was not completed");
+}
+
+TEST(Offers, APassThatAwaitsApprovalIsNotSoldByTheOtherButton)
+{
+    GameStage game(Player::Calm);
+    Local<Purchasing::LocalAppStore>().payment = Payment::Deferred;
+    Offers::Open("season_pass");
+    game.Tap("$4.99");
+    game.Tap("OK");
+    SpecialOfferPurchasePopupScreen::Show("season_pass", -1, true, {});
+    game.Run(1);
+    EXPECT_TRUE(game.Sees("Pending"));
+    EXPECT_FALSE(game.CanTap("#purchaseButton2"));
+}
+
+TEST(Offers, APassWithoutAnAcceleratorHasOneButton)
+{
+    GameStage game(Player::Calm);
+    const auto& offers = GameServerManager::Tuning()->specialoffers->SpecialOffers.At("season_pass").Offers;
+    const_cast<std::remove_cvref_t<decltype(offers)>&>(offers).resize(2);
+    Offers::Open("season_pass");
+    game.Run(1);
+    EXPECT_TRUE(game.CanTap("$4.99"));
+    EXPECT_FALSE(game.CanTap("#purchaseButton2"));
 }
 
 TEST(Offers, TheBankFillsWithMatchesAndIsBoughtFromItsButton)
@@ -305,6 +357,31 @@ TEST(Offers, TheHubsThumbnailsTakeTurnsAndLeadToTheirOffers)
     game.See("Starter Pack", 90);
     game.Tap("Starter Pack");
     game.See("A flying start!");
+}
+
+TEST(Offers, NoThumbnailComesWhileTheStoreIsLocked)
+{
+    GameStage game(Player::Calm);
+    for (const bool isLocked : {false, true}) {
+        Tuning::callouts()->ById.At("StoreLock").requiredMatchesToShow = isLocked ? 999 : 0;
+        HubScreen::Show();
+        EXPECT_NE(game.RunUntil([&] { return game.Sees("Daily Gems"); }, 20), isLocked);
+    }
+}
+
+TEST(Offers, AHintLeadsToTheFreeBats)
+{
+    GameStage game(Player::Rich);
+    RulesStage::Do("Debug_ResetCallouts");
+    BatPurchasePopupScreen::Show("maple_bat");
+    game.See("Your first bats are free!");
+    game.Tap("Free");
+    game.Run(1);
+    game.See("Your first bats are free!");
+    game.Tap("#buyButton");
+    WatchTheReveal(game);
+    game.See("Best value");
+    EXPECT_FALSE(game.Sees("Your first bats are free!"));
 }
 
 TEST(Offers, APackOfBatsCostsItsDiscountedPriceAndCanBeTakenInHand)
