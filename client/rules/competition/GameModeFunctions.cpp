@@ -47,14 +47,6 @@ std::vector<std::string> GameModeFunctions::GetBatIds(std::string_view key) cons
     return m_tuning->bats->GetActualBats(Mode(key).AvailableBats);
 }
 
-vtDictionary<std::string, CurrencyDict> GameModeFunctions::GetBatPrices(std::string_view key) const
-{
-    vtDictionary<std::string, CurrencyDict> prices;
-    for (const auto& [batId, price] : m_tuning->bats->GetActualBats(Mode(key).EventBatSecialPrices))
-        prices.Set(batId, price);
-    return prices;
-}
-
 std::optional<BatBonus> GameModeFunctions::GetBatBonus(std::string_view key, std::string_view batId) const
 {
     return FindBatBonus(Mode(key).BatBonuses, batId);

@@ -35,7 +35,6 @@ public:
     int GetTresholdCount(std::string_view key) const { return static_cast<int>(Mode(key).Thresholds.size()); }
     const std::string& GetCrateRewardId(std::string_view key, int thresholdIndex) const;
     std::vector<std::string> GetBatIds(std::string_view key) const;
-    vtDictionary<std::string, CurrencyDict> GetBatPrices(std::string_view key) const;
     std::optional<BatBonus> GetBatBonus(std::string_view key, std::string_view batId) const;
     // The store's items for the first currency of the entry cost that has any.
     std::vector<std::string> GetIAPItemsForMode(std::string_view key) const;

@@ -12,7 +12,6 @@
 #include "client/ui/collection/BatInfoPopupDialog.h"
 #include "client/ui/collection/BatWidgets.h"
 #include "client/ui/framework/DynamicImage.h"
-#include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/hub/CalloutManager.h"
 #include "client/ui/hub/CalloutScreen.h"
@@ -21,6 +20,7 @@
 #include "client/ui/store/StoreScreen.h"
 #include "client/ui/store/offers/OfferDisplay.h"
 #include "client/ui/store/offers/SalesOfferData.h"
+#include "client/ui/store/page/StoreItems.h"
 #include "engine/base/Rounding.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/text/Text.h"
@@ -32,12 +32,6 @@ REGISTER_CLASS(BatOfferButton);
 using namespace GameServer;
 
 namespace {
-
-void EnableHeaderButtons(bool enable)
-{
-    if (const Ref<HeaderPanelWidget> header = HeaderPanelWidget::Instance())
-        header->EnableButtons(enable);
-}
 
 void PointAt(Ref<Component> target, const std::string& calloutId)
 {
@@ -57,7 +51,7 @@ void BatPurchasePopupScreen::Show(const std::string& batId)
 
 void BatPurchasePopupScreen::Populate()
 {
-    EnableHeaderButtons(false);
+    StoreItems::LockHeader();
     m_justMadePurchase = false;
     bool hasActiveStats = false;
     statInfoList->Populate(gamestate()->Bats().GetAllStats(), [&](const std::string& statId, Ref<SceneObject> row) {
@@ -160,7 +154,7 @@ void BatPurchasePopupScreen::CalloutCheck()
 void BatPurchasePopupScreen::OnRefresh()
 {
     GamePopup::OnRefresh();
-    EnableHeaderButtons(false);
+    StoreItems::LockHeader();
     CalloutCheck();
 }
 

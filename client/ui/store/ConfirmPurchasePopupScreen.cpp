@@ -19,7 +19,6 @@
 #include "client/ui/crates/CardPackContents.h"
 #include "client/ui/crates/CardPackImageWidget.h"
 #include "client/ui/crates/PerksInfoWidget.h"
-#include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/PanelMotion.h"
 #include "client/ui/framework/currency/CurrencyText.h"
 #include "client/ui/framework/lists/ItemPanel.h"
@@ -29,6 +28,7 @@
 #include "client/ui/store/PremiumCurrencyOfferPopupScreen.h"
 #include "client/ui/store/PurchasePopupScreenAdjacentArrows.h"
 #include "client/ui/store/VTCodelessIAPStoreListener.h"
+#include "client/ui/store/page/StoreItems.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/text/Text.h"
 
@@ -129,8 +129,7 @@ Ref<Popup> Popup::OpenFor(PurchaseType type, Key key, int optionIndex)
 // What all kinds share. Each entry point then shows its own.
 void Popup::Populate()
 {
-    if (const Ref<HeaderPanelWidget> header = HeaderPanelWidget::Instance())
-        header->EnableButtons(false);
+    StoreItems::LockHeader();
     m_isClosing = false;
 
     const bool isCrate = m_purchaseType == PurchaseType::CRATE;

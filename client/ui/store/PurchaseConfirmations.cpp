@@ -1,6 +1,6 @@
 #include "client/ui/store/PurchaseConfirmations.h"
 
-#include "client/rules/competition/GameModeFunctions.h"
+#include "client/match/presentation/modes/GameModeData.h"
 #include "client/rules/competition/MetagameFunctions.h"
 #include "client/rules/core/commands/BoostCommands.h"
 #include "client/rules/economy/BoostFunctions.h"
@@ -79,12 +79,18 @@ void BoostPurchaseConfirmationPopupDialog::Buy()
 void GameModeBatPurchaseConfirmationPopupDialog::Show(const std::string& batId)
 {
     m_batCardWidget->Setup(batId, true);
-    ShowPrice(batId, gamestate()->GameModes().GetBatPrices(GameModeScreen::gameModeTuningKey()).ValueOr(batId, {}));
+    ShowPrice(batId, GameModeScreen::GameMode()->GetBatPrices().ValueOr(batId, {}));
 }
 
 void GameModeBatPurchaseConfirmationPopupDialog::Buy()
 {
     BuyBat(m_itemId, "GameMode", GameModeBatPurchaseConfirmationPopupScreen::Close);
+}
+
+void GameModeBatPurchaseConfirmationPopupScreen::OnClose()
+{
+    GamePopup::OnClose();
+    GameModeScreen::SetShowingInfoPopup(false);
 }
 
 void MetagameBatPurchaseConfirmationPopupDialog::Show(const std::string& metagameId, const std::string& batId)

@@ -83,6 +83,8 @@ public:
     static void Show(const std::string& batId) { Open()->m_dialog->Show(batId); }
 
 private:
+    void OnClose() override;
+
     Ref<GameModeBatPurchaseConfirmationPopupDialog> m_dialog;
 
     BOOST_DESCRIBE_CLASS(GameModeBatPurchaseConfirmationPopupScreen, (GamePopup), (), (), (m_dialog))

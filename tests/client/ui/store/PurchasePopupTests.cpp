@@ -112,6 +112,11 @@ TEST(CoinBundle, IsSoldOnceForItsGems)
     EXPECT_EQ(Balance("Premium"), 30);
     EXPECT_EQ(Balance("Regular"), coins + 6000);
     EXPECT_THAT(game.State()->Store().GetActiveBundleSalesOffers(Clock::UtcNow()), IsEmpty());
+
+    CurrencyConversionSpecialOfferPopupScreen::Show("coin_bundle", true);
+    game.Tap("#purchaseButton");
+    game.See("Nothing was taken");
+    EXPECT_EQ(Balance("Premium"), 30);
 }
 
 TEST(ConfirmPurchase, TheArrowsStepThroughThePacksAndTheShownOneIsSold)
@@ -182,6 +187,7 @@ TEST(ConfirmPurchase, EachKindIsReportedOnlyOnceItIsPaidFor)
     const std::function<void()> kinds[] = {
         [] { Confirm::ShowCoin("coins_1000"); },
         [] { Confirm::ShowCrate("store_crate_rookie"); },
+        [] { Confirm::ShowEventTokens("coins_1000"); },
         [] { Confirm::ShowBats("comet_bat", 1); },
         [] {
             constexpr auto kTrails = CosmeticType::BallTrails;
@@ -215,6 +221,22 @@ TEST(ConfirmPurchase, EachKindIsReportedOnlyOnceItIsPaidFor)
         game.Run(1);
     }
     EXPECT_EQ(reported, 0);
+}
+
+TEST(ConfirmPurchase, AJerseyCostsItsCoins)
+{
+    GameStage game(Player::Rich);
+    int reported = 0;
+    Confirm::SetSucessfullJerseysCallback([&](auto&&...) { ++reported; });
+    SetBalance("Regular", 399);
+    for (int purchase = 0; purchase < 2; ++purchase) {
+        Confirm::ShowJerseys("jersey_canvas", 0);
+        game.Tap("200");
+        game.Run(1);
+    }
+    game.See("X 1 to buy");
+    EXPECT_EQ(reported, 1);
+    EXPECT_EQ(Balance("Regular"), 199);
 }
 
 TEST(ConfirmPurchase, TheFirstBatsAreFree)
