@@ -60,7 +60,8 @@ TEST_F(RichStore, ShowsItsGoodsAndTheirPrices)
 
         ASK(store.GetCratesOnDisplay(3).size(), "5"),
         ASK(store.GetCratesOnDisplay(4), "LookupError"),
-        ASK(store.GetAvailableCardPackIds().size(), "5", "0"),
+        // With the event pack.
+        ASK(store.GetAvailableCardPackIds().size(), "6", "0"),
         ASK(store.GetCrateItemCrateKey("store_crate_pro"), "store_pro", ""),
         ASK(store.GetCrateItemCost("store_crate_pro"), "{Premium:150}", "{}"),
         ASK(store.GetCrateConversionCurrencies("store_crate_pro"), "[]"),
