@@ -268,9 +268,14 @@ void Display(Game& game, Text key)
     Held(game)[key]["LastDisplayTime"].Set(game.Now());
 }
 
+bool IsBuyAll(const Node& record, Text product)
+{
+    return record["BuyAllOfferIAP"].Text("") == product;
+}
+
 bool SellsAllAtOnce(const Node& record, Text product)
 {
-    return record["BuyAllOfferIAP"].Text("") == product && record["AvailableForPurchaseBuyAll"].Int(0) > 0;
+    return IsBuyAll(record, product) && record["AvailableForPurchaseBuyAll"].Int(0) > 0;
 }
 
 bool Holds(const Node& record, Text product)
@@ -285,13 +290,13 @@ bool Holds(const Node& record, Text product)
 // The client takes a product that is missing from the record for bought.
 void LowerLimits(const Edit& record, Text product)
 {
-    const bool buysAll = SellsAllAtOnce(record, product);
+    const bool buysAll = IsBuyAll(record, product);
+    const Edit allAtOnce = record["AvailableForPurchaseBuyAll"];
     if (buysAll) {
-        record["AvailableForPurchaseBuyAll"].Add(-1);
+        allAtOnce.Set(std::max<int64_t>(allAtOnce.Int() - 1, 0));
         record["BuyAllPurchased"].Add(1);
     }
     const Edit left = record["OfferProducts"];
-    const Edit allAtOnce = record["AvailableForPurchaseBuyAll"];
     int64_t most = 0;
     for (const std::string& key : left.Keys()) {
         const bool counts = key == product || buysAll || !record["PurchaseAllOffers"].Bool();
@@ -377,10 +382,10 @@ bool IsOnSale(const Game& game, Text product)
 
 void CountOfferPurchase(Game& game, Text product)
 {
-    // The offer may have run out while the player was paying.
+    // The offer may have run out while the payment was open, or one of a set may have been bought singly.
     const std::string selling = OfferSelling(game, product);
     const std::string key = selling.empty() ? OfferListing(game, product) : selling;
-    if (!Holds(Held(game)[key], product))
+    if (!Holds(Held(game)[key], product) && !IsBuyAll(Held(game)[key], product))
         return;
     LowerLimits(Held(game)[key], product);
     if (const Node group = Groups(game)[key]; !IsOfferActive(game, key) && !HasFixedTimes(group))
