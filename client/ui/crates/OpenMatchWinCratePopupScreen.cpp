@@ -8,7 +8,6 @@
 #include "client/rules/economy/DailyRewardsFunctions.h"
 #include "client/rules/economy/UserFunctions.h"
 #include "client/services/Analytics.h"
-#include "client/services/ads/AdManager.h"
 #include "client/services/notifications/NotificationManager.h"
 #include "client/session/GameStateApi.h"
 #include "client/startup/Localization.h"
@@ -22,6 +21,7 @@
 #include "client/ui/store/DailyRewardsOfferScreen.h"
 #include "client/ui/store/PremiumCurrencyOfferPopupScreen.h"
 #include "client/ui/store/StoreScreen.h"
+#include "client/ui/store/videos/RewardedVideo.h"
 #include "engine/base/Log.h"
 #include "engine/core/Engine.h"
 #include "engine/core/RegisterClass.h"
@@ -35,14 +35,6 @@ using SlotState = MatchWinCrateInfo::SlotState;
 namespace {
 
 const StartupHook kReload{StartupHook::Reset, &OpenMatchWinCratePopupScreen::Reload};
-
-void OnAdFailed(AdManager::Failure failure)
-{
-    if (failure != AdManager::Failure::NoVideo)
-        return;
-    Analytics::RecordUIView("VIDEO_NO_VIDEOS_LEFT");
-    GenericPopupScreen::Show("", Localization::Get("VIDEO_NO_VIDEOS_LEFT"), false, false);
-}
 
 } // namespace
 
@@ -139,7 +131,7 @@ void OpenMatchWinCratePopupScreen::WatchAd(void (*reward)(int), const std::strin
         if (const auto popup = Instance(); popup && MenuManager::IsActive(popup) && popup->m_crateSlotIndex == slot)
             popup->SetupScreen(slot);
     };
-    StartRoutine(AdManager::Instance()->ShowAd(onWatched, placementName, &OnAdFailed));
+    RewardedVideo::Show(placementName, onWatched);
 }
 
 void OpenMatchWinCratePopupScreen::OnAdCallback_SpeedUpVideo(int slot)

@@ -13,7 +13,6 @@
 #include "client/rules/economy/StoreFunctions.h"
 #include "client/rules/economy/TrophyFunctions.h"
 #include "client/services/Analytics.h"
-#include "client/services/ads/BoostVideoOfferButton.h"
 #include "client/session/GameManager.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
@@ -32,6 +31,7 @@
 #include "client/ui/store/BatPurchasePopupScreen.h"
 #include "client/ui/store/CurrencyConversionDynamicOfferPopupScreen.h"
 #include "client/ui/store/StoreScreen.h"
+#include "client/ui/store/videos/BoostVideoOfferButton.h"
 #include "engine/assets/SceneLoader.h"
 #include "engine/core/RegisterClass.h"
 

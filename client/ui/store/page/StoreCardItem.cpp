@@ -5,7 +5,6 @@
 #include "client/rules/economy/CardFunctions.h"
 #include "client/rules/economy/EquipmentFunctions.h"
 #include "client/services/Analytics.h"
-#include "client/services/ads/AdManager.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
 #include "client/startup/Localization.h"
@@ -24,6 +23,7 @@
 #include "client/ui/store/StoreItemPurchasePopupScreen.h"
 #include "client/ui/store/StoreScreen.h"
 #include "client/ui/store/page/StoreItems.h"
+#include "client/ui/store/videos/RewardedVideo.h"
 #include "engine/base/Lists.h"
 #include "engine/controls/ScrollView.h"
 #include "engine/core/Clock.h"
@@ -112,15 +112,7 @@ void Celebrate(ItemType kind, const std::string& id, const StoreItems::Rewards& 
 void AdSuccessCallback()
 {
     if (StoreItems::ClaimFreeItem(true))
-        Analytics::TrackVideoWatch(Player()->Ads().GetTotalVideoAdsWatched());
-}
-
-void OnAdFailed(AdManager::Failure failure)
-{
-    if (failure != AdManager::Failure::NoVideo)
-        return;
-    Analytics::RecordUIView("VIDEO_NO_VIDEOS_LEFT");
-    GenericPopupScreen::Show("", "VIDEO_NO_VIDEOS_LEFT", false, false);
+        RewardedVideo::ReportWatched();
 }
 
 } // namespace
@@ -351,5 +343,5 @@ void StoreCardItem::OnClaimButtonClicked()
 void StoreCardItem::OnRewardVideoClaimButtonClicked()
 {
     if (TakeClaimTap())
-        StartRoutine(AdManager::Instance()->ShowAd(&AdSuccessCallback, "StoreFreeItem", &OnAdFailed));
+        RewardedVideo::Show("StoreFreeItem", &AdSuccessCallback);
 }

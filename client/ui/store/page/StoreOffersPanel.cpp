@@ -71,7 +71,6 @@ void StoreOffersPanel::AddSalesOffer(const Entry& entry, Ref<SceneObject> page)
         const Ref<IAPSpecialOfferDialog> dialog = view->GetComponent<IAPSpecialOfferDialog>();
         dialog->SetupScreen(GameServerManager::GetGameStateApi(), entry.first, entry.second, true, {}, {});
         dialog->SetIsInScrollList(true);
-        dialog->SetIsInScrollList(true);
     };
     const Ref<DynamicFillTemplatePoolItem> item = m_dynamicFillTemplatePool->Bind(page, fill);
     const Ref<SalesOfferData> look = SalesOfferData::Of(entry.first, entry.second);

@@ -8,6 +8,7 @@
 #include "client/session/Tuning.h"
 #include "client/ui/crates/OpenCrateScreen.h"
 #include "client/ui/framework/DynamicImageSlamPresentation.h"
+#include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/visuals/ItemVisuals.h"
 #include "client/ui/store/videos/RewardedVideo.h"
 #include "engine/base/Strings.h"
@@ -43,12 +44,17 @@ void AdBonusCrateScreen::OnWatchAdButtonClicked()
 {
     if (!gamestate()->Crates().IsAdBonusCrateAvailable())
         return OnCancelButtonClosed();
-    RewardedVideo::Show("OpenAdBonusCrate", [flow = m_flow] { OpenBonusCrate(flow); });
+    RewardedVideo::Show("OpenAdBonusCrate", &OpenBonusCrate);
 }
 
-void AdBonusCrateScreen::OpenBonusCrate(const Flow& flow)
+void AdBonusCrateScreen::OpenBonusCrate()
 {
-    Close();
+    // A video may report its end so late that the player has declined meanwhile, and the flow has gone on.
+    Flow flow;
+    if (MenuManager::IsActive(Instance())) {
+        flow = std::exchange(Instance()->m_flow, {});
+        Close();
+    }
     gamestate()->ExecuteCommand(CommandApi::Crates::OpenAdBonusCrate{.bonusAdWatched = true});
     const auto onAnswer = [flow](const std::optional<GrantedRewards>& bonus) {
         if (bonus)

@@ -26,7 +26,7 @@ private:
     };
 
     void SetupScreen(Flow);
-    static void OpenBonusCrate(const Flow&);
+    static void OpenBonusCrate();
     static void Reveal(const Flow&, const GameServer::GrantedRewards& bonus);
 
     Ref<DynamicImageSlamPresentation> m_presentation;

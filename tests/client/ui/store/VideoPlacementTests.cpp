@@ -6,11 +6,14 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/RewardClaims.h"
 #include "client/ui/crates/OpenCrateScreen.h"
+#include "client/ui/modes/gamemode/GameModeStartScreen.h"
 #include "client/ui/store/videos/ChainVideoRewards.h"
 #include "client/ui/store/videos/PostMatchVideoOffers.h"
 #include "engine/device/InputScript.h"
 #include "engine/onlooker/Onlooker.h"
 #include "platform/ads/LocalAdNetwork.h"
+#include "tests/support/BossHunts.h"
+#include "tests/support/GameModes.h"
 #include "tests/support/LocalService.h"
 #include "tests/support/ResultsStage.h"
 #include "tests/support/RulesStage.h"
@@ -58,6 +61,31 @@ void RevealCrateWithBonus(GameStage& game)
     game.Tap("CONTINUE");
 }
 
+void OpenDamageBoost(GameStage& game)
+{
+    EnterHunt(game, OpsTuningType::BossHunt);
+    game.Run(2);
+    game.Tap("Boost");
+}
+
+int64_t EndOfDamageBoost()
+{
+    return GameStage::State()->BossHunt().GetParticipatingHuntVideoBoostEndTime().WholeUnixSeconds();
+}
+
+void UseUpFreeEntries(GameStage& game)
+{
+    GameModes::WaitFor(game, GameModes::kPennantRace);
+    GameModes::UseEntries(3);
+    RulesStage::Do("Debug_GrantCurrency", "Regular", std::to_string(-Balance("Regular")));
+    GameModeStartScreen::Show();
+}
+
+int64_t FreeEntries()
+{
+    return GameModes::Rules().NumFreeEntriesAvailable(GameModes::RunId(), GameModes::kPennantRace);
+}
+
 struct Placement {
     const char* name;
     Player player;
@@ -80,6 +108,8 @@ const Placement kPlacements[] = {
      [] { return Balance("Regular"); }, 0},
     {"GearAdPack", Player::Rich, [](GameStage& game) { game.Tap("Roster"), game.Tap("Gear"); }, "#adCrate",
      [] { return -int64_t{GameStage::State()->Crates().GetCrateCurrentQueueSize(CrateFunctions::kEquipmentAd)}; }, 1},
+    {"TimedBoostVideo", Player::Rich, OpenDamageBoost, "#watchButton", EndOfDamageBoost, 0},
+    {"GameModeEventReward", Player::Rich, UseUpFreeEntries, "#adButton", FreeEntries, 1},
 };
 // clang-format on
 

@@ -1,4 +1,4 @@
-#include "client/services/ads/BoostVideoOfferButton.h"
+#include "client/ui/store/videos/BoostVideoOfferButton.h"
 
 #include "client/rules/competition/BossHuntFunctions.h"
 #include "client/rules/core/commands/EventCommands.h"
