@@ -6,6 +6,7 @@
 #include "kit/social/Teams.h"
 
 #include <algorithm>
+#include <map>
 
 namespace kit {
 namespace {
@@ -46,11 +47,44 @@ Ids MadeUpDeck(const Game& game, const Team& team, Random& random)
     return deck;
 }
 
-json::object BlankCareer(const Node& like)
+// The columns that are not named are 0.
+json::object MadeUpCareer(const Node& like, const std::map<std::string, int64_t>& sums)
 {
-    return {{"statKeys", like["statKeys"]},
-            {"playerStatsSum", json::array(like["statKeys"].Size(), 0)},
-            {"playerStats", json::object()}};
+    json::array row;
+    for (const Node& key : like["statKeys"].Children())
+        row.push_back(sums.contains(key.Text()) ? sums.at(key.Text()) : 0);
+    return {{"statKeys", like["statKeys"]}, {"playerStatsSum", row}, {"playerStats", json::object()}};
+}
+
+std::map<std::string, int64_t> MadeUpBatting(int64_t runs, Random& random)
+{
+    const auto perHundredRuns = [&](int64_t least, int64_t most) { return runs * random.Between(least, most) / 100; };
+    return {{"RunsScored", runs},
+            {"AtBatCount", perHundredRuns(330, 400)},
+            {"SinglesCount", perHundredRuns(80, 110)},
+            {"DoublesCount", perHundredRuns(30, 50)},
+            {"TriplesCount", perHundredRuns(8, 18)},
+            {"HomerunsCount", perHundredRuns(12, 25)},
+            {"GrandSlams", perHundredRuns(1, 3)},
+            {"StrikeOuts", perHundredRuns(20, 50)}};
+}
+
+json::object MadeUpBests(int64_t wins, int64_t coins, int64_t mostUsualRuns, Random& random)
+{
+    const int64_t scored = mostUsualRuns + random.Between(2, 8);
+    const int64_t conceded = mostUsualRuns + random.Between(2, 8);
+    return {{"CoinsWon", coins},
+            {"WinStreak", std::min(wins, random.Between(3, 12))},
+            {"PointsForInATurn", scored * 2 / 3},
+            {"PointsAgainstInATurn", conceded * 2 / 3},
+            {"PointsForInAMatch", scored},
+            {"PointsAgainstInAMatch", conceded},
+            {"TotalPointsInAMatchPlayer", scored},
+            {"TotalPointsInAMatchOpponent", std::min(scored, conceded) - 1},
+            {"BestMatchScoreDifferentialPlayer", scored - 1},
+            {"BestMatchScoreDifferentialOpponent", random.Between(0, 1)},
+            {"WorstMatchScoreDifferentialPlayer", random.Between(0, 2)},
+            {"WorstMatchScoreDifferentialOpponent", conceded}};
 }
 
 json::object MadeUpRecord(const Game& game, const Team& team, Random& random)
@@ -61,16 +95,19 @@ json::object MadeUpRecord(const Game& game, const Team& team, Random& random)
     const int64_t losses = matches();
     const auto runs = [&] { return (wins + losses) * random.Between(rules["RunsPerMatch"]); };
     const int64_t coinsPerWin = game.Tuning("rank")["EntryFee"][WorldOpenedBy(game, team.trophies)].Int();
+    const int64_t scored = runs();
+    const int64_t conceded = runs();
+    const Node like = game.Data("MatchResult");
 
     const json::object result{
-        {"Wins", wins}, {"Losses", losses}, {"Draws", 0}, {"GoalsScored", runs()}, {"GoalsConceded", runs()}};
+        {"Wins", wins}, {"Losses", losses}, {"Draws", 0}, {"GoalsScored", scored}, {"GoalsConceded", conceded}};
     return {{"AllMatchesPlayed", wins + losses},
             {"WinStreak", 0},
             {"MatchHistory", json::array()},
             {"result", result},
-            {"allTimeRecords", json::object{{"CoinsWon", wins * coinsPerWin}}},
-            {"batterCareerStats", BlankCareer(game.Data("MatchResult")["batterCareerStats"])},
-            {"pitcherCareerStats", BlankCareer(game.Data("MatchResult")["pitcherCareerStats"])}};
+            {"allTimeRecords", MadeUpBests(wins, wins * coinsPerWin, rules["RunsPerMatch"][1].Int(), random)},
+            {"batterCareerStats", MadeUpCareer(like["batterCareerStats"], MadeUpBatting(scored, random))},
+            {"pitcherCareerStats", MadeUpCareer(like["pitcherCareerStats"], {{"RunsAllowed", conceded}})}};
 }
 
 json::object MadeUpBelongings(const Game& game, const Team& team)

@@ -14,6 +14,7 @@
 #include "engine/base/Files.h"
 #include "engine/core/Scene.h"
 #include "engine/core/SimulatedDate.h"
+#include "tests/support/Leagues.h"
 #include "tests/support/Origin.h"
 #include "tests/support/RulesStage.h"
 
@@ -113,7 +114,17 @@ void SeeToEverything(RulesStage& stage)
         RulesStage::Do(command);
     ClaimRewards(stage);
     LookAtOffers(stage);
+    RulesStage::Do("Debug_ClearWeeklyTournament");
+    Leagues::Look();
     HearOfEvents();
+}
+
+// Or every win and every wait would be followed by news of the league. For those, a story forgets what was last viewed.
+void KeepUpWithLeague(std::shared_ptr<Leagues::Weekly>& known)
+{
+    const auto league = Leagues::Weekly::Instance;
+    if (std::exchange(known, league) != league && league && league->Current && Leagues::Weekly::LastViewed())
+        Leagues::Weekly::SetLastViewed(league->Current);
 }
 
 bool IsInScene(std::string_view name)
@@ -196,6 +207,8 @@ void GameStage::Start(DateTime now)
     m_kitTime = 0;
     Wait(now - Clock::UtcNow());
     Engine::Current().Join(FrameStep::Platform, [this] { SetKitClock(); });
+    Engine::Current().Join(FrameStep::Platform,
+                           [known = std::shared_ptr<Leagues::Weekly>()]() mutable { KeepUpWithLeague(known); });
 
     Engine::Current().Boot();
     SceneLoader::Load(0);

@@ -52,10 +52,15 @@ public:
         Look("Tap to continue");
         Tap("#shades");
         Tap("#userInfo");
+        Look("Team Profile");
+        Tap("#changeNameButton");
+        Tap("Rename");
         Look("Team Name");
         Type("Night Owls");
         Tap("Save for Free");
         SeeNo("Team Name");
+        Look("Team Profile");
+        Tap("#closeButton");
         Look("Night Owls");
     }
 

@@ -55,7 +55,6 @@ const Tour kFramework{"Framework", {
     {"InGameNotification", "shown", Player::Calm,
      [](GameStage&) { InGameNotification::TryNotify("Your gift is waiting in the inbox."); }},
     {"HeaderPanelWidget", "as coins fly in", Player::Rich, FlyCoinsIn, {}, 0.35},
-    {"LeaderboardScreen", "as a page", Player::Rich, Tapping("#leaderboardButton")},
     {"StoreScreen", "as a page", Player::Rich, Tapping("#storeButton")},
 }};
 // clang-format on

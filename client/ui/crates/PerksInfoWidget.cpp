@@ -9,6 +9,7 @@
 #include "client/ui/crates/TokenItemWidget.h"
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/framework/visuals/UIVisualTuning.h"
+#include "client/ui/progression/leagues/WeeklyLeagueCardBonusWidget.h"
 #include "engine/base/Lists.h"
 #include "engine/base/Rounding.h"
 #include "engine/base/Strings.h"
@@ -116,7 +117,7 @@ void CratePerksPopup::ShowWeeklyPerks()
     const double bonus = Crates().GetLeagueCardBonus();
     weeklyHasPerksDisplay->SetActive(bonus > 0);
     weeklyNoPerksDisplay->SetActive(bonus <= 0);
-    percentage->SetText(Format("+{0}%", RoundTowardZero(bonus * 100)));
+    percentage->SetText(Format("+{0}%", WeeklyLeagueCardBonusWidget::Percentage(bonus)));
     weeklyDescriptionText->SetText(
         Localization::Get(bonus > 0 ? "LEAGUE_PERKS_DESCRIPTION_TEXT" : "NO_PERKS_LEAGUE_PANEL_BODY_TEXT"));
 }

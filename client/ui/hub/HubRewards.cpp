@@ -1,3 +1,5 @@
+#include "client/ui/hub/HubRewards.h"
+
 #include "client/audio/MenuAudioEvents.h"
 #include "client/backend_kit/Plugin.h"
 #include "client/common/CoroutineManager.h"
@@ -31,12 +33,13 @@ using namespace GameServer;
 namespace {
 
 using GameState = std::shared_ptr<GameServerManager::GameStateApi>;
+using Claim = std::pair<PendingRewardType, const char*>;
 using ClaimResult = GameServerManager::GameStateApi::ClaimResult;
 
 constexpr auto kPurchaseMessage = "DIALOG_CURRENCY_REWARD_IAP_TRANSACTION";
 
 // In the order of claiming, each with the message of its currency popup.
-constexpr std::pair<PendingRewardType, const char*> kClaims[] = {
+constexpr Claim kClaims[] = {
     {PendingRewardType::IAP, kPurchaseMessage},
     {PendingRewardType::DailyReward, kPurchaseMessage},
     {PendingRewardType::Support, "DIALOG_CURRENCY_REWARD_SUPPORT_TRANSACTION"},
@@ -134,17 +137,27 @@ void HubScreen::PendingCratesCheck()
 }
 
 // One at a time: the end of each starts the chain, and so this, again.
+bool ClaimFirstPendingReward(PendingRewardType type)
+{
+    const std::vector<std::string> ids = Player()->PendingRewards().GetPendingRewardsByType(type);
+    if (ids.empty())
+        return false;
+    const char* messageKey = std::ranges::find(kClaims, type, &Claim::first)->second;
+    if (type == PendingRewardType::ChoiceReward) {
+        OfferChoice(ids.front(), messageKey);
+        return true;
+    }
+    const auto source = Player()->ClaimPendingReward(ids.front()).rewardSource;
+    if (source)
+        AwaitClaim("ClaimPendingReward", ids.front(), *source, messageKey);
+    return source.has_value();
+}
+
 void HubScreen::PendingRewardsCheck(bool checkForSupportIfFail)
 {
-    for (const auto& [type, messageKey] : kClaims) {
-        const std::vector<std::string> ids = Player()->PendingRewards().GetPendingRewardsByType(type);
-        if (ids.empty())
-            continue;
-        if (type == PendingRewardType::ChoiceReward)
-            return OfferChoice(ids.front(), messageKey);
-        if (const auto source = Player()->ClaimPendingReward(ids.front()).rewardSource)
-            return AwaitClaim("ClaimPendingReward", ids.front(), *source, messageKey);
-    }
+    for (const Claim& claim : kClaims)
+        if (ClaimFirstPendingReward(claim.first))
+            return;
     if (checkForSupportIfFail)
         CheckForSupportItems();
 }

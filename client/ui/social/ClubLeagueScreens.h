@@ -2,39 +2,19 @@
 
 #include "client/rules/core/state/ClubStateData.h"
 #include "client/session/GameNimbusRequests.h"
-#include "client/ui/framework/GameMenu.h"
+#include "client/ui/progression/leagues/LeagueViews.h"
 
 class ClubLogoWidget;
-class DynamicImage;
-class DynamicImageSlamPresentation;
-class ItemPanel;
-
-namespace engine {
-class PageSnap;
-class Particles;
-} // namespace engine
 
 // A league and what it adds to its clubs' packs: the template ClubLeagueCard.
-class ClubLeagueEntry : public Component {
+class ClubLeagueEntry : public LeagueCard {
 public:
-    static constexpr bool kNeedsRect = true;
-
-    void SetData(int leagueIndex, bool showUserBanner);
+    void SetData(int leagueIndex, bool showUserBanner) override;
 
 private:
-    Ref<Text> m_leagueNameText;
-    Ref<Text> m_perkHeaderText;
-    Ref<DynamicImage> m_leagueIcon;
-    Ref<Graphic> m_leagueBanner;
-    Ref<SceneObject> m_youBanner;
-    Ref<SceneObject> m_directionIcon;
-    Ref<SceneObject> m_hasPerksDisplay;
-    Ref<SceneObject> m_noPerksDisplay;
     Ref<ItemPanel> m_perkCardsItems;
 
-    BOOST_DESCRIBE_CLASS(ClubLeagueEntry, (Component), (), (),
-                         (m_leagueNameText, m_perkHeaderText, m_leagueIcon, m_leagueBanner, m_youBanner,
-                          m_directionIcon, m_hasPerksDisplay, m_noPerksDisplay, m_perkCardsItems))
+    BOOST_DESCRIBE_CLASS(ClubLeagueEntry, (LeagueCard), (), (), (m_perkCardsItems))
 };
 
 // The winner of the top league in one week.
@@ -54,30 +34,22 @@ private:
                          (m_clanName, m_seasonNumber, m_medalNumber, m_clubEmblem))
 };
 
-// The ladder of leagues, the highest first, and the last champion.
-class ClubLeagueDetailsPopupScreen : public GamePopup<ClubLeagueDetailsPopupScreen> {
+// With the last champion.
+class ClubLeagueDetailsPopupScreen : public MenuOf<ClubLeagueDetailsPopupScreen, LeagueDetailsPopup> {
 public:
     void OnClickChampions();
 
 private:
-    void OnOpen() override;
-    void OnRefresh() override;
-
-    void SetupScreen();
+    void SetupScreen() override;
     void OnChampion(bool success, const std::optional<GameNimbusRequests::TopClanInfo>&);
-    Routine ScrollToPage(int page);
 
-    Ref<Graphic> m_dimmerPanel;
-    Ref<Transform> m_dialogPanel;
-    Ref<ItemPanel> m_leaguePanel;
-    Ref<PageSnap> m_scrollSnap;
     Ref<SceneObject> m_hallOfFameContainer;
     Ref<ReigningChampionEntry> m_winner;
 
     std::optional<GameNimbusRequests::TopClanInfo> m_previousReigningChampion;
 
-    BOOST_DESCRIBE_CLASS(ClubLeagueDetailsPopupScreen, (GamePopup), (OnClickChampions), (),
-                         (m_dimmerPanel, m_dialogPanel, m_leaguePanel, m_scrollSnap, m_hallOfFameContainer, m_winner))
+    BOOST_DESCRIBE_CLASS(ClubLeagueDetailsPopupScreen, (LeagueDetailsPopup), (OnClickChampions), (),
+                         (m_hallOfFameContainer, m_winner))
 };
 
 // The champions of the last weeks, the latest first.
@@ -100,28 +72,15 @@ private:
 };
 
 // Where the club's last week has taken it. After a promotion it leads on to the new pennant.
-class ClubLeagueChangeScreen : public GameMenu<ClubLeagueChangeScreen> {
+class ClubLeagueChangeScreen : public MenuOf<ClubLeagueChangeScreen, LeagueChangeScreen> {
 public:
     // The club may be null.
     static void Show(int leagueChange, int newLeagueIndex, const std::shared_ptr<GameServer::ClubStateData>& userData);
 
-    void OnTapped();
-
 private:
-    Routine Present(int leagueChange, int newLeagueIndex);
-
-    Ref<Text> m_leagueChangeTitle;
-    Ref<Text> m_leagueChangeMessage;
-    Ref<Transform> m_tapToContinueText;
-    Ref<ClubLeagueEntry> m_leagueWidget;
-    Ref<Transform> m_modeInfoPanel;
-    Ref<DynamicImageSlamPresentation> m_presentation;
-    Ref<Particles> m_confetti;
+    void Continue() override;
 
     std::optional<GameServer::PennantData> m_newPennant;
-    bool m_complete = false;
 
-    BOOST_DESCRIBE_CLASS(ClubLeagueChangeScreen, (GameMenu), (OnTapped), (),
-                         (m_leagueChangeTitle, m_leagueChangeMessage, m_tapToContinueText, m_leagueWidget,
-                          m_modeInfoPanel, m_presentation, m_confetti))
+    BOOST_DESCRIBE_CLASS(ClubLeagueChangeScreen, (LeagueChangeScreen), (), (), ())
 };

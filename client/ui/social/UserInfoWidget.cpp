@@ -1,13 +1,11 @@
 #include "client/ui/social/UserInfoWidget.h"
 
-#include "client/common/NotYetBuilt.h"
 #include "client/rules/core/state/ClubStateData.h"
 #include "client/rules/economy/UserFunctions.h"
 #include "client/session/GameStateApi.h"
-#include "client/ui/social/ChangeNameScreen.h"
 #include "client/ui/social/ClubLogoWidget.h"
 #include "client/ui/social/PlayerNameWidget.h"
-#include "client/ui/social/ProfilePictureSelectScreen.h"
+#include "client/ui/social/UserStatsScreen.h"
 #include "engine/core/RegisterClass.h"
 
 REGISTER_CLASS(UserInfoWidget);
@@ -24,9 +22,5 @@ void UserInfoWidget::OnOpen()
 
 void UserInfoWidget::OnClickPlayerName()
 {
-    NotYetBuilt("UserStatsScreen.Show");
-    // Until there is a profile to pass through. The hub sends a new player here for a name.
-    if (!gamestate()->User().HasChangedName())
-        return ChangeNameScreen::Show();
-    ProfilePictureSelectScreen::Show();
+    UserStatsScreen::Show();
 }

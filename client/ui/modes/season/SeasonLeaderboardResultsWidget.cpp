@@ -1,14 +1,10 @@
 #include "client/ui/modes/season/SeasonLeaderboardResultsWidget.h"
 
-#include "client/audio/MenuAudioEvents.h"
 #include "client/rules/core/state/MatchmakeResultData.h"
 #include "client/session/GameStateApi.h"
-#include "client/session/Tuning.h"
 #include "client/startup/Localization.h"
 #include "client/ui/crates/CardPackDetailsPopupScreen.h"
-#include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/LoadingAnimation.h"
-#include "client/ui/framework/LoadingScreen.h"
 #include "client/ui/framework/lists/DynamicScrollView.h"
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/hub/RoutineTaskManager.h"
@@ -25,25 +21,6 @@ REGISTER_CLASS(SeasonLeaderboardResultsWidget);
 REGISTER_CLASS(LeaderboardEntryHighlight);
 
 using namespace GameServer;
-
-namespace {
-
-// A team that the simulation made up has no id.
-void ShowPlayerInfo(const std::string& teamId, bool isUser)
-{
-    constexpr float kSearchSeconds = 2;
-    Tuning::menuAudio()->buttonMed.Play();
-    if (isUser)
-        return UserStatsScreen::Show();
-    if (!teamId.empty())
-        return UserStatsScreen::Show(teamId);
-    const auto giveUp = [] {
-        GenericPopupScreen::Show("PLAYER_INFO_NOT_FOUND_TITLE", "PLAYER_INFO_NOT_FOUND_DESC", false, false);
-    };
-    LoadingScreen::Show(Localization::Get("SEARCHING_FOR_PLAYER_INFO"), kSearchSeconds, giveUp, false);
-}
-
-} // namespace
 
 void SeasonLeaderboardResultsWidget::MarkFields(Marks<SeasonLeaderboardResultsWidget>& marks)
 {
@@ -172,7 +149,7 @@ void SeasonLeaderboardResultsWidget::SetData(int entryIndex, Ref<SeasonTournamen
     const std::string crateId = tournaments.GetRewardForRank(m_tournamentKey, static_cast<int>(entry.entryData.rank));
     row->SetData(entry, isUser, Tournaments::VisualOfCrate(crateId), facebookId);
     row->onRewardClicked = {this, [this, crateId] { InspectCardPack(crateId); }};
-    row->onEntryClicked = [teamId, isUser] { ShowPlayerInfo(teamId, isUser); };
+    row->onEntryClicked = [teamId, isUser] { UserStatsScreen::ShowForRow(isUser, teamId); };
 }
 
 Ref<SeasonTournamentLeaderboardEntry> SeasonLeaderboardResultsWidget::GetLeaderboardEntry(int index) const

@@ -9,6 +9,9 @@ class Text;
 // How many more cards a crate holds thanks to the player's league. It hides where there is no bonus.
 class WeeklyLeagueCardBonusWidget : public GameMenuWidget {
 public:
+    // Cut to a whole number.
+    static int Percentage(double bonus);
+
     // The empty id stands for any crate.
     void Populate(std::string packId);
 

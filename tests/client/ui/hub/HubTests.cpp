@@ -6,6 +6,7 @@
 #include "client/rules/core/OpsTuningType.h"
 #include "client/rules/core/commands/DebugCommands.h"
 #include "client/rules/core/commands/SeasonTournamentCommands.h"
+#include "client/rules/core/state/LeaderboardStateData.h"
 #include "client/rules/economy/BatFunctions.h"
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/rules/economy/StoreFunctions.h"
@@ -121,11 +122,14 @@ TEST(Hub, WithEverythingPendingThePopupsComeInOrderEachOnceAndThenItIsCalm)
          "Parameters": {"ShowInHub": true, "CancelButton": "Whatever"}}}])");
     PutIntoSave("GameData", "PendingCrates", R"({"Crates": [{"crate_key": "bronze", "division": 1}]})");
     PutIntoSave("GameData", "SupportItems", R"({"Grants": [{"Currency": {"Premium": 100}}]})");
+    GameServer::TeamLeaderboardStateData::SetLastViewed(nullptr);
     game.Restart();
     DeepLinkManager::Instance()->PendingEventId = "settings";
 
     game.See("A flying start!");
     game.Tap("#closeButton");
+    game.See("League Update");
+    game.Tap("Continue");
     game.See("Tap to continue");
     EXPECT_EQ(TopScreen(), "ModeUnlockedScreen");
     game.Run(2);

@@ -1,0 +1,227 @@
+#include "client/session/GameStateApi.h"
+#include "client/ui/framework/GenericPopupScreen.h"
+#include "client/ui/framework/MenuManager.h"
+#include "client/ui/hub/HubScreen.h"
+#include "client/ui/progression/leagues/GameModeLeaderboardScreen.h"
+#include "client/ui/progression/leagues/LeaderboardEntries.h"
+#include "client/ui/progression/leagues/League.h"
+#include "client/ui/progression/leagues/WeeklyLeaderboardPopups.h"
+#include "client/ui/progression/leagues/WeeklyLeagueCardBonusWidget.h"
+#include "engine/base/Strings.h"
+#include "engine/text/Text.h"
+#include "tests/support/GameStage.h"
+#include "tests/support/Leagues.h"
+
+#include <gtest/gtest.h>
+
+using GameServer::TeamLeaderboardData;
+using Leagues::Weekly;
+
+namespace {
+
+struct Board {
+    int teams = 6;
+    // 0 for a player whose row is missing.
+    int ownRank = 3;
+    int league = 2;
+    int promote = 2;
+    int demote = 4;
+};
+
+// Its teams are "a", "b" and so on, and arrive in the wrong order.
+League::Board Make(const Board& board)
+{
+    TeamLeaderboardData data{.BucketDemote = board.demote, .BucketPromote = board.promote, .eventId = "week"};
+    for (int rank = board.teams; rank >= 1; --rank) {
+        const std::string id(1, 'a' + rank - 1);
+        data.Leaderboard.push_back({id, rank, board.league, 0, GameServer::TeamMetaData{.Name = id}});
+    }
+    data.MyTeam = {"", board.ownRank, board.league, 0, GameServer::TeamMetaData{.Name = "*"}};
+    return std::make_shared<TeamLeaderboardData>(data);
+}
+
+// The own team is in capitals, and the lines are "+" and "-".
+std::string Rows(const Board& board)
+{
+    const LeagueStandings standings = LeagueStandings::Of(*Make(board), 5, std::string(1, 'a' + board.ownRank - 1));
+    std::string text;
+    for (int row = 0; row < standings.rows.Count(); ++row) {
+        const std::optional<int> entry = standings.rows.EntryAt(row);
+        const std::string id = entry                                ? standings.sortedTeams.at(*entry).user_id
+                               : row == standings.rows.promotionRow ? "+"
+                                                                    : "-";
+        text += entry && entry == standings.userLeagueIndex ? ToUpper(id) : id;
+    }
+    return text;
+}
+
+// The rows and lines of the popup on top, from the top down: each team by its "title", or by the "label" of its rank.
+std::string PopupRows(std::string_view part = "title")
+{
+    const auto row = MenuManager::GetTopMenu()->Owner()->GetComponentInChildren<WeeklyLeaderboardEntry>();
+    std::string text;
+    for (const Ref<Text>& each : row->Owner()->Parent()->GetComponentsInChildren<Text>()) {
+        const std::string shown = each->GetText();
+        text += shown == "PROMOTION" ? "+" : shown == "DEMOTION" ? "-" : each->Owner()->Name() == part ? shown : "";
+    }
+    return text;
+}
+
+std::string TopScreen()
+{
+    return MenuManager::GetTopMenu()->Owner()->Name();
+}
+
+} // namespace
+
+TEST(WeeklyLeague, EveryTeamHasOneRowBetweenTheLines)
+{
+    const std::pair<Board, const char*> cases[] = {
+        {{.ownRank = 1}, "Ab+cd-ef"}, {{.ownRank = 2}, "aB+cd-ef"},      {{.ownRank = 3}, "ab+Cd-ef"},
+        {{.ownRank = 4}, "ab+cD-ef"}, {{.ownRank = 5}, "ab+cd-Ef"},      {{.ownRank = 6}, "ab+cd-eF"},
+        {{.ownRank = 0}, "ab+cd-ef"}, {{.teams = 1, .ownRank = 1}, "A"}, {{.teams = 2, .ownRank = 1}, "Ab+"},
+        {{.league = 0}, "ab+Cdef"},   {{.league = 4}, "abCd-ef"},        {{.promote = 0}, "abCd-ef"},
+        {{.demote = 2}, "ab+-Cdef"},  {{.demote = 1}, "ab+-Cdef"},
+    };
+    for (const auto& [board, rows] : cases)
+        EXPECT_EQ(Rows(board), rows);
+}
+
+TEST(WeeklyLeague, TheResultsPutThePlayerAmongTheTeamsAtTheLines)
+{
+    GameStage game(Player::Calm);
+    const std::pair<Board, const char*> cases[] = {
+        {{9, 1, 2, 3, 6}, "*c+d-g"},  {{9, 2, 2, 3, 6}, "a*c+d-g"}, {{9, 3, 2, 3, 6}, "a*+d-g"},
+        {{9, 4, 2, 3, 6}, "ac+*-g"},  {{9, 6, 2, 3, 6}, "ac+d*-g"}, {{9, 7, 2, 3, 6}, "ac+d-*"},
+        {{9, 9, 2, 3, 6}, "ac+d-g*"}, {{9, 5, 0, 3, 6}, "ac+d*g"},  {{9, 5, 4, 3, 6}, "acd*-g"},
+        {{9, 4, 2, 3, 3}, "ac+-*"},   {{9, 5, 2, 1, 6}, "a+b*-g"},  {{1, 1, 2, 3, 6}, "*+"},
+    };
+    GameServer::LeaderboardMessageData message;
+    message.Payload.Parameters = {.Rewards = {{"crateKey", "gold"}}, .EventId = "another week"};
+    Weekly::Instance->Prev = Make({});
+    WeeklyLeaderboardResultsPopupScreen::Show(message);
+    EXPECT_EQ(TopScreen(), "HubScreen");
+
+    message.Payload.Parameters.EventId = "week";
+    for (const auto& [board, rows] : cases) {
+        Weekly::Instance->Prev = Make(board);
+        WeeklyLeaderboardResultsPopupScreen::Show(message);
+        EXPECT_EQ(PopupRows(), rows);
+    }
+}
+
+TEST(WeeklyLeague, AnUpdateShowsTheBetterRankAboveAndOnlyWhatIsNews)
+{
+    GameStage game(Player::Calm);
+    Leagues::Play(game, 2, 0);
+    const auto moveTo = [](int rank) {
+        Weekly::Instance->Current = std::make_shared<TeamLeaderboardData>(*Weekly::Instance->Current);
+        Weekly::Instance->Current->MyTeam->rank = rank;
+        return WeeklyLeaderboardUpdatePopupScreen::AttemptShow() ? PopupRows("label") : "no news";
+    };
+    Weekly::SetLastViewed(nullptr);
+    EXPECT_EQ(moveTo(12), "12");
+    EXPECT_EQ(moveTo(12), "no news");
+    EXPECT_EQ(moveTo(7), "7+12");
+    EXPECT_EQ(moveTo(40), "740");
+    EXPECT_EQ(moveTo(41), "40-41");
+}
+
+TEST(WeeklyLeague, AnUpdateWhoseWeekEndsClosesItselfAndNoOther)
+{
+    GameStage game(Player::Calm);
+    Weekly::SetLastViewed(nullptr);
+    ASSERT_TRUE(WeeklyLeaderboardUpdatePopupScreen::AttemptShow());
+    GenericPopupScreen::Show("Question", "Still here?", false, false);
+    Weekly::Instance->Current->EndTime = Weekly::Instance->Current->StartTime;
+    game.Run(1);
+    EXPECT_TRUE(game.Sees("Still here?"));
+    game.Tap("OK");
+    game.Run(1);
+    EXPECT_EQ(TopScreen(), "HubScreen");
+}
+
+TEST(WeeklyLeague, ThePageLeadsToItsHelpItsLadderACrateAndTheOwnProfile)
+{
+    GameStage game(Player::Rich);
+    Leagues::Play(game, 1, 3);
+    game.Tap("#leaderboardButton");
+    game.See("Bronze League");
+    EXPECT_FALSE(WeeklyLeaderboardUpdatePopupScreen::AttemptShow());
+
+    game.Tap("#infoButton");
+    game.See("How Leagues Work");
+    game.PressBack();
+    game.SeeNo("How Leagues Work");
+    game.Tap("Details");
+    game.See("Weekly Leagues");
+    game.PressBack();
+    game.Run(2);
+    game.Tap("Slugger");
+    game.See("Achievements");
+    game.PressBack();
+    game.Run(2);
+    game.Tap("#rewardImage");
+    EXPECT_EQ(TopScreen(), "CardPackDetailsPopupScreen");
+    game.PressBack();
+
+    game.Tap("Global");
+    game.See("Top Teams");
+    game.Tap("Details");
+    game.See("Champions");
+}
+
+TEST(WeeklyLeague, AChosenTabHoldsForOneOpening)
+{
+    GameStage game(Player::Calm);
+    LeaderboardScreen::Show(LeaderboardPage::DisplayState::GlobalLeaderboard);
+    game.See("Top Teams");
+    game.PressBack();
+    game.Tap("#leaderboardButton");
+    game.See("Sandlot League");
+}
+
+TEST(WeeklyLeague, AWeekEndsInPromotionStayingOrDemotionAndPaysOnce)
+{
+    const struct {
+        int wins;
+        const char* title;
+        const char* league;
+    } cases[] = {
+        {40, "Promoted!", "Silver League"}, {10, "Holding Steady", "Bronze League"}, {1, "Demoted", "Sandlot League"}};
+    for (const auto& [wins, title, league] : cases) {
+        SCOPED_TRACE(title);
+        GameStage game(Player::Rich);
+        Leagues::Play(game, 1, wins);
+        game.Tap("#leaderboardButton");
+        game.Wait(TimeSpan::FromDays(7));
+        game.See("counting the scores");
+        game.See(league, 90);
+        game.PressBack();
+
+        game.See("Week's Results");
+        game.Tap("Claim");
+        game.Tap(title);
+        game.See(std::string("the ") + league);
+        game.Run(3);
+        game.Tap("Tap to continue");
+    }
+}
+
+TEST(WeeklyLeague, TheEventLeagueLeavesForTheHubWhenItsTimeIsUp)
+{
+    GameStage game(Player::Rich);
+    GameModeLeaderboardScreen::Show();
+    game.See("Sandlot League");
+    game.Run(1);
+    GameServer::GameModeLeaderboardStateData::Instance->Current->EndTime = 0;
+    game.Frame(2);
+    EXPECT_EQ(TopScreen(), "HubScreen");
+}
+
+TEST(WeeklyLeague, ACardBonusLosesNoPercentToFloatingPoint)
+{
+    EXPECT_EQ(WeeklyLeagueCardBonusWidget::Percentage(0.29), 29);
+    EXPECT_EQ(WeeklyLeagueCardBonusWidget::Percentage(0.29f), 29);
+    EXPECT_EQ(WeeklyLeagueCardBonusWidget::Percentage(0.005), 0);
+}
