@@ -71,7 +71,7 @@ const Tour kLineup{"Lineup", {
     {"BatSwapPopupScreen", "comparing", Player::Rich, After({"#batCardWidget", "Comet Bat"})},
     {"BatSwapPopupScreen", "with a bat to buy", Player::Calm, After({"#batCardWidget", "Thunder Bat"})},
     {"BatInfoPopupScreen", "with two bonuses", Player::Rich,
-     [](GameStage& game) { AwaitTournament(game), BatInfoPopupScreen::Show("comet_bat"); }},
+     [](GameStage& game) { AwaitTournament(game), BatInfoPopupScreen::Show("thunder_bat"); }},
     {"BatSwapPopupScreen", "with two bonuses", Player::Rich,
      [](GameStage& game) { AwaitTournament(game), BatSwapPopupScreen::Show(), game.Tap("Comet Bat"); }},
     {"BatInfoPopupScreen", "of the season's bat", Player::Rich, [](GameStage&) { BatInfoPopupScreen::Show("season_bat"); }},

@@ -102,7 +102,7 @@ void BatTeaser(GameStage&)
     const auto teaser =
         Results::ShowWidgets(R"({"template": "BatOfferButton"})")->GetComponentInChildren<BatOfferButton>();
     teaser->FirstOpen();
-    teaser->ShowOffer(true, "comet_bat", "battournament_000");
+    teaser->ShowOffer(true, "thunder_bat", "battournament_000");
 }
 
 // clang-format off

@@ -18,7 +18,7 @@
 #include "client/ui/collection/RosterScreen.h"
 #include "client/ui/crates/OpenCrateScreen.h"
 #include "client/ui/framework/GenericPopupScreen.h"
-#include "client/ui/modes/MetagameBatSelectScreen.h"
+#include "client/ui/modes/race/MetagameBatSelectScreen.h"
 #include "client/ui/store/CurrencyConversionDynamicOfferPopupScreen.h"
 #include "client/ui/store/StoreItemPurchasePopupScreen.h"
 #include "engine/base/Lists.h"

@@ -22,7 +22,7 @@
 #include "client/ui/framework/currency/EnergyHeader.h"
 #include "client/ui/framework/layout/RectTransformExtension.h"
 #include "client/ui/framework/visuals/ItemVisuals.h"
-#include "client/ui/modes/BigSwingRaceWidget.h"
+#include "client/ui/modes/race/BigSwingRaceWidget.h"
 #include "client/ui/store/BankButton.h"
 #include "client/ui/store/offers/SpecialOfferPurchasePopupScreen.h"
 #include "client/ui/store/videos/PostMatchVideoOffers.h"

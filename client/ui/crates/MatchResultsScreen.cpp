@@ -33,7 +33,7 @@
 #include "client/ui/hub/HubScreen.h"
 #include "client/ui/hub/WorldTuning.h"
 #include "client/ui/hub/WorldUnlockProgressionScreen.h"
-#include "client/ui/modes/BigSwingRaceWidget.h"
+#include "client/ui/modes/race/BigSwingRaceWidget.h"
 #include "client/ui/modes/season/SeasonTournamentScreen.h"
 #include "client/ui/store/BankButton.h"
 #include "engine/assets/SceneLoader.h"

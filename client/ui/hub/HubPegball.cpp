@@ -9,7 +9,7 @@
 #include "client/ui/framework/texts/TimerText.h"
 #include "client/ui/framework/widgets/OverrideShader.h"
 #include "client/ui/hub/HubScreen.h"
-#include "client/ui/modes/PegballScreen.h"
+#include "client/ui/modes/pegball/PegballScreen.h"
 
 using namespace GameServer;
 

@@ -51,7 +51,7 @@
 #include "client/ui/hub/SettingsScreen.h"
 #include "client/ui/hub/WorldDetailsScreen.h"
 #include "client/ui/hub/WorldTuning.h"
-#include "client/ui/modes/BigSwingRaceWidget.h"
+#include "client/ui/modes/race/BigSwingRaceWidget.h"
 #include "client/ui/progression/pass/SeasonPassHubWidget.h"
 #include "client/ui/progression/pass/SeasonPassScreen.h"
 #include "client/ui/store/BankButton.h"

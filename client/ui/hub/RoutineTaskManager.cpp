@@ -25,6 +25,7 @@
 #include "client/startup/Localization.h"
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/hub/HubScreen.h"
+#include "client/ui/modes/race/BigSwingRaceWidget.h"
 #include "client/ui/modes/season/SeasonLeaderboardResultsPopupScreen.h"
 #include "client/ui/progression/leagues/WeeklyLeaderboardPopups.h"
 #include "client/ui/social/MessageRewardScreen.h"
@@ -46,6 +47,8 @@ std::set<std::string> s_leaderboardTeamsRequests;
 std::vector<RoutineHandle> s_routines;
 int64_t s_previousRank = -1;
 int64_t s_previousScore = -1;
+// Rank and score.
+std::pair<int64_t, int64_t> s_raceStanding;
 // A match has ended since the league's popup was last queued.
 bool s_needsUpdate = false;
 
@@ -132,6 +135,15 @@ void OnLeaderboardDataUpdated(const std::shared_ptr<TeamLeaderboardStateData>&)
     s_previousScore = own.score;
 }
 
+void OnMetagameLeaderboardUpdate(const std::shared_ptr<MetagameLeaderboardStateData>&)
+{
+    if (!MetagameLeaderboardStateData::IsCurrentLeagueIndexAvailable())
+        return;
+    const TeamLeaderboardEntry& own = MetagameLeaderboardStateData::Instance->Current->MyTeam.value();
+    if (const std::pair standing(own.rank, own.score); std::exchange(s_raceStanding, standing) != standing)
+        BigSwingRaceWidget::AttemptInit();
+}
+
 void OnInboxDataUpdated(const std::shared_ptr<InboxStateData>&)
 {
     if (MenuManager::PeekMenuStack().As<HubScreen>())
@@ -156,7 +168,7 @@ void ListenToCaches(bool isListening)
 {
     SetListening<TeamLeaderboardStateData>(isListening, &OnLeaderboardDataUpdated);
     SetListening<GameModeLeaderboardStateData>(isListening);
-    SetListening<MetagameLeaderboardStateData>(isListening);
+    SetListening<MetagameLeaderboardStateData>(isListening, &OnMetagameLeaderboardUpdate);
     SetListening<ClubStateData>(isListening);
     SetListening<InboxStateData>(isListening, &OnInboxDataUpdated);
 }
@@ -215,6 +227,7 @@ void RoutineTaskManager::Reload()
     s_leaderboardTeamsRequests.clear();
     s_routines.clear();
     s_previousRank = s_previousScore = -1;
+    s_raceStanding = {};
     s_needsUpdate = false;
 }
 

@@ -18,7 +18,7 @@
 #include "client/ui/hub/ActiveEvent.h"
 #include "client/ui/hub/WorldDetailsScreen.h"
 #include "client/ui/hub/WorldSelectScreen.h"
-#include "client/ui/modes/BatTournamentPopupScreen.h"
+#include "client/ui/modes/battournament/BatTournamentPopupScreen.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/text/Text.h"
 #include "engine/tween/Tweens.h"

@@ -32,7 +32,7 @@
 #include "client/ui/hub/HubScreen.h"
 #include "client/ui/hub/WorldSelectButtonWidget.h"
 #include "client/ui/hub/WorldTuning.h"
-#include "client/ui/modes/BatTournamentPopupScreen.h"
+#include "client/ui/modes/battournament/BatTournamentPopupScreen.h"
 #include "client/ui/store/CurrencyConversionDynamicOfferPopupScreen.h"
 #include "client/ui/store/RefillEnergyPopup.h"
 #include "client/ui/store/videos/WatchVideoWidget.h"

@@ -9,7 +9,7 @@
 #include "client/rules/core/state/ClubStateData.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/ui/modes/BatTournamentPopupScreen.h"
+#include "client/ui/modes/battournament/BatTournamentPopupScreen.h"
 #include "client/ui/modes/boss/BossHuntEntry.h"
 #include "client/ui/modes/boss/ClanBossHuntScreen.h"
 #include "client/ui/modes/elimination/EliminationTournamentScreen.h"

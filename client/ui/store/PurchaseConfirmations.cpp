@@ -9,7 +9,7 @@
 #include "client/session/GameStateApi.h"
 #include "client/ui/collection/BoostWidgets.h"
 #include "client/ui/modes/GameModeScreen.h"
-#include "client/ui/modes/MetagameBatSelectWidget.h"
+#include "client/ui/modes/race/MetagameBatSelectWidget.h"
 #include "client/ui/store/Purchases.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/text/Text.h"

@@ -56,6 +56,15 @@ protected:
         game.Run(0.5);
     }
 
+    // From the boosts on. A rich player is in the race, and so chooses a bat.
+    void PlayBall()
+    {
+        game.Tap("PLAY BALL!");
+        game.See("Race bats earn extra fame!");
+        game.Tap("Maple Bat");
+        game.Tap("#startButton");
+    }
+
     static CardFunctions Cards() { return GameStage::State()->Cards(); }
     static std::string ActiveBat() { return GameStage::State()->Bats().GetActiveBat(); }
     static std::string NameOf(const std::string& cardId) { return Translations::Text(CardTuning::GetCardName(cardId)); }
@@ -328,12 +337,14 @@ TEST_F(Lineup, PlayLeadsThroughTheBoostsToTheSearchWhichCanBeLeftAndBegunAgain)
 {
     const int64_t energy = GameStage::State()->Currency().GetBalance("Energy");
     game.Tap("#playButton");
-    game.Tap("PLAY BALL!");
+    PlayBall();
     game.Tap("#MatchmakingScreen/cancelButton");
+    game.See("Race bats earn extra fame!");
+    game.PressBack();
     game.See("Offense 0/1");
     EXPECT_EQ(GameStage::State()->Currency().GetBalance("Energy"), energy);
 
-    game.Tap("PLAY BALL!");
+    PlayBall();
     ASSERT_TRUE(game.RunUntil([] { return !!MatchLoadingScreen::Instance(); }));
     EXPECT_EQ(GameManager::Instance()->preMatchData->worldId, 1);
     EXPECT_EQ(GameManager::Instance()->preMatchData->players[0].equippedBat, "maple_bat");
@@ -343,7 +354,7 @@ TEST_F(Lineup, ABoostIsPickedForOneMatch)
 {
     game.Tap("#playButton");
     game.Tap("Power Surge");
-    game.Tap("PLAY BALL!");
+    PlayBall();
     game.Tap("#MatchmakingScreen/cancelButton");
     EXPECT_EQ(GameStage::State()->Boosts().GetActiveBoosts(), (Ids{"power_surge", ""}));
     RulesStage::WinMatch();

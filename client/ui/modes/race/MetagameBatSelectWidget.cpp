@@ -1,4 +1,4 @@
-#include "client/ui/modes/MetagameBatSelectWidget.h"
+#include "client/ui/modes/race/MetagameBatSelectWidget.h"
 
 #include "client/rules/competition/MetagameFunctions.h"
 #include "client/session/GameStateApi.h"

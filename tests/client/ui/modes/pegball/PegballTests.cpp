@@ -1,0 +1,167 @@
+#include "client/rules/economy/BatFunctions.h"
+#include "client/rules/economy/CurrencyFunctions.h"
+#include "client/session/GameStateApi.h"
+#include "client/ui/framework/MenuManager.h"
+#include "client/ui/hub/HubScreen.h"
+#include "client/ui/modes/pegball/PegballScreen.h"
+#include "engine/core/RectTransform.h"
+#include "engine/core/Scene.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/StrayBallRescue.h"
+#include "engine/text/Text.h"
+#include "tests/support/BackendSpy.h"
+#include "tests/support/GameStage.h"
+#include "tests/support/RulesStage.h"
+#include "tests/support/Soak.h"
+
+#include <gmock/gmock.h>
+
+#include <map>
+
+using namespace GameServer;
+using testing::AllOf, testing::PrintToString;
+
+namespace {
+
+class Pegball : public testing::Test {
+protected:
+    static int Calls(std::string_view command)
+    {
+        return static_cast<int>(
+            std::ranges::count_if(backend.calls, [&](const std::string& call) { return call.starts_with(command); }));
+    }
+
+    static int Hits() { return Calls("Command_Hit_Pegball_Peg"); }
+    static int Payments() { return Calls("Command_End_Pegball"); }
+    static int Cancels() { return Calls("Command_Cancel_Pegball"); }
+    static bool IsOpen() { return static_cast<bool>(MenuManager::PeekMenuStack().As<PegballScreen>()); }
+    static Ref<FlatBody> Ball() { return Scenes::FindComponent<FlatBody>(); }
+    static Ref<SceneObject> Part(std::string_view path) { return PegballScreen::Instance()->Owner()->FindChild(path); }
+    static Ref<SceneObject> Strip() { return Part("field/targetMask/targetContainer"); }
+
+    void OpenFreeGame()
+    {
+        PegballScreen::Show(true);
+        game.See("SWING!");
+    }
+
+    // Answers the seconds of flight.
+    double AwaitTarget()
+    {
+        int frames = 0;
+        EXPECT_TRUE(game.RunUntil([&] { return ++frames, Ball()->Velocity() == Vector3(); }, 12));
+        return frames / 60.0;
+    }
+
+    // The prize that is being presented: what it was dealt as, and the amount that it shows.
+    std::pair<std::string, int> AwaitPrize()
+    {
+        const Ref<SceneObject> stand = Part("field/prizeStand");
+        EXPECT_TRUE(game.RunUntil([&] { return stand->ChildCount() > 0; }, 2));
+        return {stand->Child(0)->Name(), std::stoi(stand->GetComponentInChildren<Text>()->GetText())};
+    }
+
+    GameStage game{Player::Calm};
+};
+
+TEST_F(Pegball, TheDailyGamePaysThePrizeThatItShowsAndComesBackTomorrow)
+{
+    game.Tap("#pegballButton");
+    game.Tap("SWING!");
+    AwaitTarget();
+    const auto [prize, amount] = AwaitPrize();
+    const std::string item = prize.substr(prize.find('_') + 1, prize.rfind('_') - prize.find('_') - 1);
+    const auto owned = [&]() -> int64_t {
+        const auto state = GameStage::State();
+        return prize.starts_with("Bats") ? state->Bats().GetBatCount(item) : state->Currency().GetBalance(item);
+    };
+    const int64_t before = owned();
+
+    game.See("Bonus Game");
+    EXPECT_EQ(owned(), before + amount) << prize;
+    EXPECT_EQ(Payments(), 1);
+    EXPECT_EQ(Cancels(), 0);
+    EXPECT_FALSE(GameStage::State()->IsFreePegballGameAvailable());
+    game.Tap("Cancel");
+
+    game.Wait(TimeSpan::FromDays(1));
+    HubScreen::Instance()->StartPegball(true);
+    game.See("SWING!");
+    EXPECT_EQ(Strip()->ChildCount(), 7) << "six targets and the duplicate, and none of the last game";
+}
+
+TEST_F(Pegball, ClosingCancelsAGameAtAnyTimeButAnEnteredTargetStillPays)
+{
+    PegballScreen::Show(true);
+    game.Run(0.6);
+    PegballScreen::Close();
+    EXPECT_EQ(Cancels(), 1) << "during the entrance";
+
+    OpenFreeGame();
+    game.PressBack();
+    EXPECT_EQ(Cancels(), 2) << "while aiming";
+
+    OpenFreeGame();
+    game.Tap("SWING!");
+    AwaitTarget();
+    PegballScreen::Close();
+    game.Run(3);
+    EXPECT_EQ(Cancels(), 2);
+    EXPECT_EQ(Payments(), 1);
+}
+
+TEST_F(Pegball, WithoutAGameFromTheRulesItClosesAndSaysSo)
+{
+    RulesStage::Do("Start_Pegball");
+    PegballScreen::Show(false);
+    game.See("No Games Left");
+    game.Tap("OK");
+    game.Tap("Roster");
+    EXPECT_EQ(Payments() + Cancels(), 0);
+}
+
+TEST_F(Pegball, TheDuplicateWinsThePrizeOfTheTargetThatIsLeavingOnTheRight)
+{
+    OpenFreeGame();
+    game.Run(0.3);
+    const Ref<RectTransform> duplicate = Strip()->Child(6)->GetRectTransform();
+    Ball()->SetPosition(duplicate->PointToWorld(WithZ(duplicate->GetRect().Center())));
+    ASSERT_TRUE(game.RunUntil([] { return !IsOpen(); }, 10));
+    EXPECT_THAT(backend.calls,
+                testing::Contains(AllOf(testing::StartsWith("Command_End_Pegball"), testing::EndsWith(", 5)"))));
+}
+
+TEST_F(Pegball, ABallThatNeverClimbsStillEndsInATarget)
+{
+    OpenFreeGame();
+    game.Tap("SWING!");
+    Ball()->SetVelocity({600, 0, 0});
+    ASSERT_TRUE(game.RunUntil([] { return !IsOpen(); }, 20));
+    EXPECT_EQ(Payments(), 1);
+}
+
+TEST_F(Pegball, SoakEveryLaunchReachesATargetByItself)
+{
+    const long long launches = SoakCount(2);
+    std::map<std::string, std::pair<int, int>> prizes;
+    std::map<int, int> pegs;
+    double longestFlight = 0;
+    for (int launch = 0; launch < launches; ++launch) {
+        backend.calls.clear();
+        OpenFreeGame();
+        game.Run(launch * 37 % 120 / 60.0);
+        PegballScreen::Instance()->HitBall();
+        longestFlight = std::max(longestFlight, AwaitTarget());
+        const auto [prize, amount] = AwaitPrize();
+        PegballScreen::Close();
+        ASSERT_EQ(Payments(), 1) << "launch " << launch;
+        ++pegs[Hits()];
+        ++prizes[prize].first;
+        prizes[prize].second += amount;
+    }
+    EXPECT_LT(longestFlight, StrayBallRescue().longestFlight);
+    std::cout << "Longest flight " << longestFlight << " s. Launches by pegs hit: " << PrintToString(pegs)
+              << ". Times won and total paid: " << PrintToString(prizes) << "\n";
+}
+
+} // namespace

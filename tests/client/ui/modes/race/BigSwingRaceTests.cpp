@@ -1,0 +1,163 @@
+#include "client/rules/economy/BatFunctions.h"
+#include "client/rules/economy/CurrencyFunctions.h"
+#include "client/ui/crates/OpenCrateScreen.h"
+#include "client/ui/framework/DynamicImage.h"
+#include "client/ui/hub/CalloutManager.h"
+#include "client/ui/hub/HubScreen.h"
+#include "client/ui/hub/WorldSelectScreen.h"
+#include "client/ui/modes/race/BigSwingRacePopupScreen.h"
+#include "client/ui/modes/race/BigSwingRaceWidget.h"
+#include "client/ui/modes/race/MetagameBatSelectScreen.h"
+#include "client/ui/modes/race/TierChallenge.h"
+#include "client/ui/modes/race/TrackWidget.h"
+#include "engine/core/Scene.h"
+#include "tests/support/MatchStage.h"
+#include "tests/support/Race.h"
+
+#include <gmock/gmock.h>
+
+using namespace GameServer;
+using namespace RaceSteps;
+using testing::ElementsAre;
+
+namespace {
+
+using Board = MetagameLeaderboardStateData;
+
+class BigSwingRace : public testing::Test {
+protected:
+    BigSwingRace() { Results::JoinRace(); }
+
+    static Ref<BigSwingRaceWidget> Widget()
+    {
+        return HubScreen::Instance()->Owner()->GetComponentInChildren<BigSwingRaceWidget>(Inactive::Include);
+    }
+
+    // A rich player has earned one, which lies over the parks.
+    void CollectWinTrackCrate()
+    {
+        const auto reveal = [] { return MenuManager::PeekMenuStack().As<OpenCrateScreen>(); };
+        game.Tap("Collect");
+        ASSERT_TRUE(game.RunUntil([&] { return static_cast<bool>(reveal()); }));
+        ASSERT_TRUE(game.RunUntil([&] { return OpenCrateScreen::Instance()->OnClaimClick(), !reveal(); }));
+        if (!MenuManager::PeekMenuStack().As<WorldSelectScreen>())
+            game.PressBack();
+        game.Run(2);
+    }
+
+    void EndRace() { game.Wait(Race().GetActiveTimeRemaining() + TimeSpan::FromMinutes(1)); }
+
+    MatchStage game{Player::Rich};
+};
+
+TEST_F(BigSwingRace, FromTheHubThroughAMatchToItsPrize)
+{
+    Win(game, 0);
+    game.Tap("#widgetContainer");
+    game.Tap("#infoButton");
+    game.See("50% of the pot");
+    game.Tap("Next");
+    game.See("Winning bat: +8");
+    game.Tap("Close");
+    game.See("YOU");
+    const double fame = Race().GetScore("big_swing_race");
+
+    game.Tap("Challenges");
+    game.See("Win 2 games");
+    game.Tap("Go");
+    CollectWinTrackCrate();
+    game.Tap("#playButton");
+    game.See("Line-up");
+    game.Run(1);
+    game.Tap("#playButton");
+    game.Tap("PLAY BALL!");
+    game.See("Race bats earn extra fame!");
+    game.Tap("Maple Bat");
+    game.Tap("#startButton");
+    game.batter.timingError = 0.03f;
+    game.Join();
+    game.PlayToEnd();
+    ASSERT_TRUE(game.RunUntil([&] { return game.Sees("Winning bat: +2") || game.Sees("Even in a loss: +1"); }));
+    EXPECT_GT(Race().GetScore("big_swing_race"), fame);
+
+    EndRace();
+    game.Restart();
+    const int64_t coins = GameStage::State()->Currency().GetBalance("Regular");
+    game.Tap("Claim");
+    game.Tap("Close");
+    EXPECT_GE(GameStage::State()->Currency().GetBalance("Regular"), coins + 200);
+}
+
+TEST_F(BigSwingRace, TheWidgetCountsDownToTheStartAndShowsOnceThePlayerHasScored)
+{
+    const TimeSpan untilStart = WaitForPreview(game);
+    BigSwingRaceWidget::AttemptInit();
+    game.See("Big Swing Race in");
+    game.Wait(untilStart + TimeSpan::FromMinutes(1));
+    game.SeeNo("Big Swing Race in");
+    Win(game, 1);
+    game.See("YOU");
+}
+
+TEST_F(BigSwingRace, TheFirstVisitOpensTheRulesAndTheEndClosesEverything)
+{
+    Win(game, 1);
+    RulesStage::Do("Debug_ResetCallouts");
+    game.Tap("#widgetContainer");
+    game.See("How to Race");
+    EXPECT_FALSE(CalloutManager::BigSwingRaceFTUE());
+    RulesStage::Do("SkipAllFTUE");
+    EndRace();
+    game.SeeNo("How to Race");
+    game.SeeNo("Prize pot");
+    EXPECT_TRUE(game.RunUntil([] { return !Widget()->Owner()->IsActiveSelf(); }, 3));
+}
+
+TEST_F(BigSwingRace, APlayerOnATiersBoundaryStandsOnItsOwnTrack)
+{
+    Win(game, 1);
+    const std::tuple<int, const char*, size_t> cases[] = {
+        {1, "league_diamond", 1},  {2, "league_gold", 9},     {10, "league_gold", 9},
+        {11, "league_silver", 15}, {50, "league_bronze", 25}, {100, "league_sandlot", 50},
+    };
+    for (const auto& [rank, badge, teams] : cases) {
+        Board::Instance->Current->MyTeam->rank = rank;
+        Widget()->Init(false, false);
+        const Ref<SceneObject> track = Widget()->Owner()->FindChild("widgetContainer/track");
+        EXPECT_EQ(track->FindChild("tierBadgeImage")->GetComponent<DynamicImage>()->spriteName(), badge) << rank;
+        EXPECT_EQ(track->GetComponentsInChildren<TrackPlayerIcon>().size(), teams) << rank;
+        EXPECT_TRUE(track->FindChild("iconsContainer")->Children().back()->FindChild("youText")->IsActiveSelf());
+    }
+}
+
+TEST(RaceTiers, AShortLeagueLeavesTheLowerTiersEmpty)
+{
+    const std::vector<MetagameLeaderboardEntry> league(12);
+    const RaceTiers::Threshold thresholds[] = {{0.01f}, {0.1f}, {0.25f}, {0.5f}};
+    std::vector<size_t> sizes;
+    for (const RaceTiers::Teams tier : RaceTiers::Divide(league, thresholds))
+        sizes.push_back(tier.size());
+    EXPECT_THAT(sizes, ElementsAre(1, 9, 2, 0));
+}
+
+TEST_F(BigSwingRace, EveryVisitToTheBatsNeedsAChoiceWhileTheRaceRuns)
+{
+    int plays = 0;
+    for (int visit = 0; visit < 2; ++visit) {
+        MetagameBatSelectScreen::Show([&] { ++plays; });
+        game.Tap("#startButton");
+        game.See("Tap a bat first!");
+        game.Tap("Maple Bat");
+        game.Tap("#startButton");
+        EXPECT_EQ(plays, visit + 1);
+        game.See("No bonus");
+        game.PressBack();
+        EXPECT_EQ(GameStage::State()->Bats().GetActiveBat(), "maple_bat");
+    }
+
+    EndRace();
+    MetagameBatSelectScreen::Show([&] { ++plays; });
+    EXPECT_EQ(plays, 3);
+}
+
+} // namespace
