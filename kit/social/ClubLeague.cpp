@@ -129,6 +129,8 @@ json::object DescribeLeague(Game& game)
         contributions[member.Key()] = MemberMedals(game, member, count);
 
     json::object league = BoardFrame(Rules(game), count.week.start, count.week.end);
+    // The standings draw their line above the club of this rank, and one row higher where a promotion line takes a row.
+    league["BucketDemote"] = Rules(game)["DemoteRank"].Int() + (OwnDivision(game) < TopDivision(game) ? 2 : 1);
     league["Leaderboard"] = OwnClub(game).Exists() ? DescribeStandings(game, count) : json::array();
     league["CapstoneLeaderboard"] = DescribeStandings(game, CountNow(game, TopDivision(game)));
     league["PrevCapstone"] = DescribeStandings(game, TopDivisionBefore(game, count.week));

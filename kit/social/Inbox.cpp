@@ -36,6 +36,12 @@ bool IsRead(const Node& message)
     return message["ReadStatus"].Bool(false);
 }
 
+// The club's board asks only for unread notices, and must go on showing those that light no badge.
+bool IsPutAway(const Node& message)
+{
+    return IsRead(message) && CategoryOf(message) != "ClanChat";
+}
+
 // Missing once the message is read.
 Node WaitingPrize(const Node& message)
 {
@@ -61,7 +67,7 @@ void EraseMessages(Game& game, const auto& isUnwanted)
 }
 
 // A prize waits for ever. All else makes room in time, so that the save stays small.
-void Deliver(Game& game, Text sender, Text target, json::object payload)
+void Deliver(Game& game, Text sender, Text target, json::object payload, bool isRead)
 {
     const int64_t now = game.RealNow();
     EraseMessages(game, [&](const Node& message) {
@@ -74,7 +80,7 @@ void Deliver(Game& game, Text sender, Text target, json::object payload)
                               {"TargetID", target.empty() ? game.TeamId() : std::string(target)},
                               {"Payload", payload},
                               {"_expiresat", now + game.Tuning("kitrules")["Inbox"]["Lifetime"].Int()},
-                              {"ReadStatus", false}});
+                              {"ReadStatus", isRead}});
 }
 
 json::array ListMessages(const Game& game, RuleName function, bool isRead)
@@ -82,7 +88,7 @@ json::array ListMessages(const Game& game, RuleName function, bool isRead)
     const Text category = std::ranges::find(kLists, function.name, &List::function)->category;
     json::array messages;
     for (const Node& message : game.Kit("Inbox").Children())
-        if (CategoryOf(message) == category && IsRead(message) == isRead)
+        if (CategoryOf(message) == category && IsPutAway(message) == isRead)
             messages.push_back(message);
     return messages;
 }
@@ -161,6 +167,10 @@ const Commands kCommands{
 };
 
 const Functions kFunctions{
+    {"Debug_AddMessage",
+     [](Game& game, Text category, Text terms, const Node& parameters) {
+         AddMessage(game, {category, parameters.Json().as_object(), terms});
+     }},
     {"Inbox_FindMessage", FindPlainMessage},
     {"GetIsMessageReadInHub",
      [](const Game& game, Text id) { return MessageWithId(game, id)["ReadInHub"].Bool(false); }},
@@ -182,7 +192,8 @@ void AddMessage(Game& game, const Message& message)
             {{"Category", message.category},
              {"Title", std::string(message.terms) + "_TITLE"},
              {"Body", std::string(message.terms) + "_BODY"},
-             {"Parameters", message.parameters}});
+             {"Parameters", message.parameters}},
+            false);
 }
 
 void PostClubNotice(Game& game, Text sender, Text term, const Ids& arguments)
@@ -192,7 +203,8 @@ void PostClubNotice(Game& game, Text sender, Text term, const Ids& arguments)
              {"ChatMessageType", ""},
              {"Message", term},
              {"Parameters", json::object{{"FormatParams", ToJson(arguments)}}},
-             {"ProfileData", nullptr}});
+             {"ProfileData", nullptr}},
+            true);
 }
 
 Node FindMessage(const Game& game, Text sender, Text target, Text category, std::optional<bool> isRead)

@@ -19,7 +19,8 @@ struct Message {
 };
 
 void AddMessage(Game&, const Message&);
-// A row of the club's message board. The arguments fill the term's placeholders.
+// A row of the club's message board. The arguments fill the term's placeholders. It comes as read: only
+// claiming marks a notice, so one without a prize would light the clubs' badge for good.
 void PostClubNotice(Game&, Text sender, Text term, const Ids& arguments = {});
 
 // The latest such message, or a missing node.

@@ -73,7 +73,9 @@ void AddMember(Game& game, Text teamId, int64_t rank)
     RequireNoObstacle(game, OwnClub(game), team);
     OwnClub(game)["Members"][teamId].Set({{"Rank", rank}, {"Joined", game.RealNow()}});
     RemoveMessages(game, "ClanJoinReq", teamId);
-    PostClubNotice(game, kSystemSender, "CLUB_NOTICE_JOINED", {team.name});
+    // The player's own arrival is told in the chat.
+    if (teamId != game.TeamId())
+        PostClubNotice(game, kSystemSender, "CLUB_NOTICE_JOINED", {team.name});
 }
 
 void RewardFirstJoin(Game& game)

@@ -74,8 +74,9 @@ TEST_F(Clubs, JoiningShowsInTheNextDocumentsAndPaysOnlyTheFirstTime)
     EXPECT_EQ(Own().at_pointer("/Attributes/MemberCount"), 15);
     EXPECT_EQ(Own().at("Members").at(kit.TeamId()).at("Rank"), 0);
     EXPECT_EQ(kit.Request("GetClanState", 0, kit.TeamId()).node, Own());
-    EXPECT_THAT(Unread(kit, "ClanChat"), ElementsAre(Includes(R"({"SenderID": "system"})"_json),
-                                                     Not(Includes(R"({"SenderID": "system"})"_json))));
+    // A mate's cheer, which lights no badge. The chat tells of the arrival.
+    EXPECT_THAT(Unread(kit, "ClanChat"),
+                ElementsAre(Includes(R"({"SenderID": "team_0_13", "ReadStatus": true})"_json)));
 
     EXPECT_EQ(Update("Join", "club_harbor"), "AlreadyInClan");
     EXPECT_EQ(Manage("Kick", "team_0_9"), "NotAllowed");
