@@ -20,7 +20,7 @@ void BeginNewTeam(GameStage& game)
 
 void CloseRecovery(GameStage& game)
 {
-    game.Tap("Back");
+    game.Tap("#closeButton");
 }
 
 void Confirm(GameStage& game)

@@ -1,9 +1,15 @@
 #pragma once
 
-#include "client/common/NotYetBuilt.h"
+#include "client/ui/framework/GameMenu.h"
+
+class AccountRecoveryDialog;
 
 // Links the team to a login.
-class AccountsPopupScreen {
-public:
-    static void Show() { NotYetBuilt("AccountsPopupScreen.Show"); }
+class AccountsPopupScreen : public GamePopup<AccountsPopupScreen> {
+    void OnOpen() override;
+    void OnRefresh() override;
+
+    Ref<AccountRecoveryDialog> m_dialog;
+
+    BOOST_DESCRIBE_CLASS(AccountsPopupScreen, (GamePopup), (), (), (m_dialog))
 };

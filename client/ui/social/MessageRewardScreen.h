@@ -1,26 +1,51 @@
 #pragma once
 
-#include "client/common/NotYetBuilt.h"
 #include "client/rules/core/state/MessageData.h"
+#include "client/ui/framework/GameMenu.h"
+#include "client/ui/framework/GenericPopupDialog.h"
 
-// Hands over the reward of a message.
-class MessageRewardScreen {
+// Hands over the reward of a message, once. An offer that comes over the wrong screen is dropped: its message stays in
+// the inbox, and the caller's next check finds it again.
+class MessageRewardScreen : public GameMenu<MessageRewardScreen> {
 public:
-    static void Show(const GameServer::InboxRewardMessageData&) { NotYetBuilt("MessageRewardScreen.Show"); }
-    static void Show(const GameServer::LeaderboardMessageData&) { NotYetBuilt("MessageRewardScreen.Show"); }
-    static void Show(const GameServer::ClanDonationMessageData&, const std::string& /*title*/,
-                     const std::string& /*body*/)
-    {
-        NotYetBuilt("MessageRewardScreen.Show");
-    }
-    static void Show(const GameServer::ClanChatMessageData&) { NotYetBuilt("MessageRewardScreen.Show"); }
+    // Over the hub, after the tutorial.
+    static void Show(const GameServer::InboxRewardMessageData&);
+    // Over the hub or the change of league.
+    static void Show(const GameServer::LeaderboardMessageData&);
+    // Over the clubs.
+    static void Show(const GameServer::ClanDonationMessageData&, const std::string& title, const std::string& body);
+    // Anywhere.
+    static void Show(const GameServer::ClanChatMessageData&);
     // Marks it read, without a reward.
-    static void Consume(const GameServer::LeaderboardMessageData&) { NotYetBuilt("MessageRewardScreen.Consume"); }
+    static void Consume(const GameServer::LeaderboardMessageData&);
     // Since the game was started.
-    static bool IsMessageRewardGrantedLocally(const std::string& /*msgId*/)
-    {
-        return NotYetBuilt("MessageRewardScreen.IsMessageRewardGrantedLocally"), false;
-    }
+    static bool IsMessageRewardGrantedLocally(const std::string& msgId);
+    static void Reload();
 
+    void OnBackPressed() override {}
+
+    // False from an offer until it has ended, in whatever way.
     static inline bool IsRewardsClaimed = true;
+    // While the answer is awaited.
+    static inline bool IsClaimingRewards = false;
+
+private:
+    using OnGranted = Callback<const std::optional<GameServer::GrantedRewards>&>;
+
+    static void Offer(const GameServer::IMessageData&, const std::string& title, const std::string& body,
+                      const char* postReason, const OnGranted& = {});
+    static void MessageGranting(const std::string& messageId, const std::string& postReason, const OnGranted&);
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnOpen() override;
+    void OnRefresh() override;
+    void OnClose() override;
+    void OnDialogClosed(const GenericPopupDialog::CloseEvent&) { Close(); }
+    // Only an inbox that somebody listens to is polled.
+    void OnInboxDataUpdate(const std::shared_ptr<GameServer::InboxStateData>&) {}
+
+    Ref<GenericPopupDialog> m_dialog;
+
+    BOOST_DESCRIBE_CLASS(MessageRewardScreen, (GameMenu), (), (), (m_dialog))
 };

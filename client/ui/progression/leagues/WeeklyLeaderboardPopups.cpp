@@ -13,6 +13,7 @@
 #include "client/ui/progression/leagues/WeeklyLeagueScreens.h"
 #include "client/ui/social/MessageRewardScreen.h"
 #include "client/ui/store/BankButton.h"
+#include "engine/base/Log.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/tween/Tweens.h"
 #include "engine/ui/Image.h"

@@ -119,7 +119,9 @@ TEST(Hub, WithEverythingPendingThePopupsComeInOrderEachOnceAndThenItIsCalm)
         {"MsgId": "a", "ReadStatus": false, "Payload": {"Category": "Global", "Title": "Opening Day", "Body": "Have some gems!",
          "Parameters": {"ShowInHub": true, "ConfirmButton": "Thanks", "Rewards": {"currency": {"Premium": 7}}}}},
         {"MsgId": "b", "ReadStatus": false, "Payload": {"Category": "Global", "Title": "Rain Delay", "Body": "Back soon.",
-         "Parameters": {"ShowInHub": true, "CancelButton": "Whatever"}}}])");
+         "Parameters": {"ShowInHub": true, "CancelButton": "Whatever"}}},
+        {"MsgId": "c", "ReadStatus": false, "Payload": {"Category": "ServerRewards", "Title": "Fan Mail", "Body": "Go team!",
+         "Parameters": {"Rewards": {"currency": {"Regular": 30}}}}}])");
     PutIntoSave("GameData", "PendingCrates", R"({"Crates": [{"crate_key": "bronze", "division": 1}]})");
     PutIntoSave("GameData", "SupportItems", R"({"Grants": [{"Currency": {"Premium": 100}}]})");
     GameServer::TeamLeaderboardStateData::SetLastViewed(nullptr);
@@ -143,6 +145,9 @@ TEST(Hub, WithEverythingPendingThePopupsComeInOrderEachOnceAndThenItIsCalm)
     game.Tap("Thanks");
     game.See("Rain Delay");
     game.Tap("Whatever");
+    game.See("Fan Mail");
+    game.Tap("Claim");
+    game.Tap("Collect");
     WatchTheReveal(game);
     game.See("Thanks for being part of the team!");
     game.Tap("Collect");

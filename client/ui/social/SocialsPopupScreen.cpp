@@ -1,0 +1,338 @@
+#include "client/ui/social/SocialsPopupScreen.h"
+
+#include "client/backend_kit/Plugin.h"
+#include "client/rules/core/ServerTime.h"
+#include "client/rules/core/commands/CalloutStateCommands.h"
+#include "client/rules/core/commands/SocialCommands.h"
+#include "client/rules/core/commands/UserCommands.h"
+#include "client/rules/core/state/MatchmakeResultData.h"
+#include "client/rules/economy/AchievementFunctions.h"
+#include "client/rules/economy/CrateFunctions.h"
+#include "client/rules/economy/CurrencyFunctions.h"
+#include "client/rules/economy/FriendList.h"
+#include "client/rules/economy/PendingRewardsFunctions.h"
+#include "client/rules/economy/SocialFunctions.h"
+#include "client/rules/economy/UserFunctions.h"
+#include "client/services/Analytics.h"
+#include "client/services/logins/FacebookManager.h"
+#include "client/session/GameNimbusRequests.h"
+#include "client/session/GameStateApi.h"
+#include "client/session/QSDKLocalCache.h"
+#include "client/session/RewardClaims.h"
+#include "client/session/Tuning.h"
+#include "client/startup/Localization.h"
+#include "client/ui/crates/CoinRewardPopupScreen.h"
+#include "client/ui/crates/OpenCrateScreen.h"
+#include "client/ui/framework/GenericPopupScreen.h"
+#include "client/ui/framework/LoadingScreen.h"
+#include "client/ui/framework/lists/DynamicScrollView.h"
+#include "client/ui/framework/widgets/PipWidget.h"
+#include "client/ui/framework/widgets/TabSystem.h"
+#include "client/ui/hub/CalloutManager.h"
+#include "client/ui/hub/CalloutScreen.h"
+#include "client/ui/social/FriendLeaderboardEntry.h"
+#include "client/ui/social/NewsPanel.h"
+#include "client/ui/social/TextureCachingSystem.h"
+#include "engine/base/Log.h"
+#include "engine/core/RegisterClass.h"
+#include "engine/device/Application.h"
+#include "engine/text/Text.h"
+
+using namespace GameServer;
+using RewardType = SocialTuningData::RewardType;
+
+REGISTER_CLASS(SocialsPopupScreen);
+
+namespace {
+
+using Team = std::shared_ptr<MatchmakeTeamData>;
+using DummyFriend = UIVisualTuning::FriendsListVisualTuning::DummyFriend;
+
+const StartupHook kReload{StartupHook::Reset, &SocialsPopupScreen::Reload};
+
+// The header line tells of the first one that has a step left.
+constexpr struct {
+    const char* id;
+    const char* term;
+} kFriendAchievements[] = {
+    {"friendinvitessent", "FACEBOOK_INVITE_MORE_FRIENDS_ACHIEVEMENT_TEXT"},
+    {"friendgiftssent", "FACEBOOK_SEND_MORE_GIFTS_ACHIEVEMENT_TEXT"},
+};
+
+auto Player()
+{
+    return GameServerManager::GetGameStateApi();
+}
+
+int64_t GemsFor(RewardType type)
+{
+    const auto* reward = Player()->Social().GetSocialRewardData(type);
+    return reward ? reward->Currency.ValueOr("Premium", 0) : 0;
+}
+
+// Empty when nothing is on offer.
+std::string GemOffer(std::string_view term, int64_t gems)
+{
+    return gems > 0 ? Format(Localization::Get(term), gems) : "";
+}
+
+std::string ConnectOffer(std::string_view term)
+{
+    return GemOffer(term, Player()->Social().HasReceivedFacebookConnectReward() ? 0 : GemsFor(RewardType::Connect));
+}
+
+std::string FriendsHeaderLine()
+{
+    if (!FacebookManager::IsLoggedIn())
+        return ConnectOffer("FACEBOOK_CONNECT_HEADER_TEXT");
+    const AchievementFunctions achievements = Player()->Achievements();
+    for (const auto& [id, term] : kFriendAchievements) {
+        if (!achievements.HasProgress(id))
+            continue;
+        const int step = achievements.GetProgressIndex(id);
+        return Format(Localization::Get(term), achievements.GetProgressRequirement(id, step),
+                      achievements.GetPremiumReward(id, step));
+    }
+    return GemOffer("FACEBOOK_NEW_FRIEND_REWARD_TEXT", GemsFor(RewardType::Invite));
+}
+
+// The row takes the player's picture and club from where they are kept.
+Team OwnTeam()
+{
+    const Team team = std::make_shared<MatchmakeTeamData>();
+    team->id = Plugin::GetTeamId();
+    MatchmakeTeamInfo& info = team->playerInfo.emplace();
+    info.FacebookId = Player()->Social().GetFacebookId();
+    info.Name = info.FacebookName = Player()->User().GetName();
+    info.Currencies = Player()->Currency().GetCopyOfBalance();
+    return team;
+}
+
+void PresentConnectReward(const PendingReward& source, const GrantedRewards& rewards)
+{
+    if (!source.crateKey.empty())
+        OpenCrateScreen::Show(
+            rewards, Tuning::crateVisual()->GetRewardVisuals(Player()->Crates().GetCrateIconAssetId(source.crateKey)),
+            &OpenCrateScreen::ReturnToHubAfterComplete, source.type);
+    else if (rewards.totalCardCount == 0 && rewards.currency.size() == 1)
+        CoinRewardPopupScreen::Announce(rewards.currency, "DIALOG_CURRENCY_REWARD_FACEBOOK_CONNECT_TRANSACTION");
+}
+
+void ClaimConnectReward()
+{
+    const auto ids = Player()->PendingRewards().GetPendingRewardsByType(PendingRewardType::FacebookConnect);
+    const auto source = ids.empty() ? std::nullopt : Player()->ClaimPendingReward(ids.front()).rewardSource;
+    if (!source)
+        return;
+    RewardClaims::AwaitRewards("ClaimPendingReward", [=](const std::optional<GrantedRewards>& rewards) {
+        Analytics::claimPendingReward(ids.front(), rewards);
+        if (rewards)
+            PresentConnectReward(*source, *rewards);
+    });
+}
+
+} // namespace
+
+void SocialsPopupScreen::Show(TabScreen tabScreen)
+{
+    s_currentTab = tabScreen;
+    Open();
+}
+
+void SocialsPopupScreen::OnEnable()
+{
+    QSDKLocalCache::Listen<InboxStateData>({this, &SocialsPopupScreen::OnInboxUpdate});
+}
+
+void SocialsPopupScreen::OnDisable()
+{
+    QSDKLocalCache::Release<InboxStateData>({this, &SocialsPopupScreen::OnInboxUpdate});
+}
+
+void SocialsPopupScreen::OnFirstOpen()
+{
+    GamePopup::OnFirstOpen();
+    m_tabSystem->onTabSwitched.Add(this, &SocialsPopupScreen::OnTabPressed);
+}
+
+void SocialsPopupScreen::OnOpen()
+{
+    GamePopup::OnOpen();
+    SetupCommunityPanel();
+    m_newsPanel->Refresh();
+    m_newFriendsPip->Setup(gamestate()->Social().GetAppRequestRewardCount());
+    const bool isHidden = s_currentTab == TabScreen::Community && !gamestate()->Social().CanViewCommunityPage();
+    SelectTab(isHidden ? TabScreen::News : s_currentTab);
+}
+
+void SocialsPopupScreen::OnRefresh()
+{
+    GamePopup::OnRefresh();
+    m_newFriendsPip->Setup(gamestate()->Social().GetAppRequestRewardCount());
+    if (s_currentTab == TabScreen::News)
+        m_newsPanel->Refresh();
+}
+
+void SocialsPopupScreen::OnClose()
+{
+    GamePopup::OnClose();
+    CalloutScreen::Hide();
+    // The hub's badge counts friends' rewards too, but only when the inbox comes.
+    QSDKLocalCache::UpdateData<InboxStateData>(true);
+}
+
+void SocialsPopupScreen::OnInboxUpdate(const std::shared_ptr<InboxStateData>& data)
+{
+    m_newsPanel->RefreshPanel(data);
+}
+
+void SocialsPopupScreen::SelectTab(TabScreen tab)
+{
+    m_tabSystem->SetTab(static_cast<int>(tab));
+    OnTabPressed(static_cast<int>(tab), static_cast<int>(s_currentTab));
+}
+
+void SocialsPopupScreen::OnTabPressed(int tab, int)
+{
+    s_currentTab = static_cast<TabScreen>(tab);
+    CheckCallout();
+    switch (s_currentTab) {
+    case TabScreen::News:
+        return m_newsPanel->Refresh();
+    case TabScreen::Friends:
+        return SetupFriendsPanel();
+    case TabScreen::Community:
+        return SetupCommunityPanel();
+    }
+}
+
+void SocialsPopupScreen::CheckCallout()
+{
+    if (s_currentTab == TabScreen::Friends || !CalloutManager::FriendsLeaderboardCheck())
+        return CalloutScreen::Hide();
+    const Ref<Tab> tab = m_tabSystem->GetTab(static_cast<int>(TabScreen::Friends));
+    CalloutScreen::Show(CalloutItemOrientation::TOP_RIGHT, CalloutLocation::Of(tab), "FriendsLeaderboard", 3);
+}
+
+void SocialsPopupScreen::SetupCommunityPanel()
+{
+    const SocialFunctions social = gamestate()->Social();
+    if (!social.CanViewCommunityPage())
+        return m_tabSystem->DisableTab(static_cast<int>(TabScreen::Community));
+    m_joinCommunityOfferText->Owner()->SetActive(!social.HasReceivedSocialFollowReward());
+    m_joinCommunityOfferText->SetText(
+        Format(Localization::Get("COMMUNITY_FOLLOW_TITLE"), GemsFor(RewardType::FirstTimeFollow)));
+}
+
+void SocialsPopupScreen::OnURLClicked(std::string_view urlKey)
+{
+    const std::string link = Translations::Find(urlKey).value_or("");
+    if (link.empty())
+        return;
+    if (!gamestate()->Social().HasReceivedSocialFollowReward())
+        gamestate()->ExecuteCommand(CommandApi::ClaimSocialFollowReward{});
+    SetupCommunityPanel();
+    Application::OpenAddress(link);
+}
+
+void SocialsPopupScreen::SetupFriendsPanel()
+{
+    const std::string offer = ConnectOffer("FACEBOOK_CONNECT_REWARD_TEXT");
+    m_connectAndGetGemsText->SetText(offer);
+    m_getFacebookSignInRewardBackground->SetActive(!offer.empty());
+
+    const bool isSignedIn = FacebookManager::IsLoggedIn();
+    const bool isInvitationDue = !isSignedIn && !gamestate()->Social().HasReceivedFacebookConnectReward();
+    if (!isInvitationDue && !FacebookManager::IsLoggedIn(true))
+        SignIn();
+    if (const auto seen = gamestate()->User().GetCalloutState(); !seen || !seen->VisitedFriendsLeaderboard)
+        gamestate()->ExecuteCommand(CommandApi::CalloutState::VisitFriendsLeaderboardScreen{});
+
+    m_fbLeaderboardLoadingAnimation->SetActive(isSignedIn);
+    m_inviteFriendsFromFB->SetActive(isSignedIn);
+    UpdateFriendsList();
+    m_friendsRewardsText->SetText(FriendsHeaderLine());
+    m_connectToFacebookDialog->SetActive(isInvitationDue);
+}
+
+void SocialsPopupScreen::UpdateFriendsList()
+{
+    m_noFriendsText->SetActive(false);
+    const bool mayAsk = FacebookManager::IsLoggedIn(true);
+    m_dynamicFriendsList->Owner()->SetActive(!mayAsk);
+    if (!mayAsk)
+        return m_dynamicFriendsList->Populate<DummyFriend>(
+            Tuning::uiVisual()->friendsList.dummyFriends, [](int, const DummyFriend& dummy, Ref<SceneObject> row) {
+                row->GetComponent<FriendLeaderboardEntry>()->SetDummyData(dummy);
+            });
+
+    const double refreshTime = gamestate()->Social().GetFriendsListRefreshTimeInSeconds();
+    if (!SocialFunctions::ShouldUpdateFriendList(refreshTime, ServerTime::UtcNow()))
+        return PopulateFriendsList();
+    const auto onAnswer = [this](bool success, const Json& friends) {
+        if (success)
+            Guard([&] { SocialFunctions::SetFriendList(friends); });
+        PopulateFriendsList();
+    };
+    GameNimbusRequests::FetchFriends(FacebookManager::GetCurrentAccessToken(), {this, onAnswer});
+}
+
+void SocialsPopupScreen::PopulateFriendsList()
+{
+    const auto list = SocialFunctions::GetFriendList();
+    const std::vector<Team>* friends = list ? list->Friends.Find("facebook") : nullptr;
+    m_fbLeaderboardLoadingAnimation->SetActive(false);
+    m_noFriendsText->SetActive(!friends);
+    m_dynamicFriendsList->Owner()->SetActive(friends);
+    if (!friends)
+        return;
+
+    const Team own = OwnTeam();
+    std::vector<Team> teams = *friends;
+    teams.push_back(own);
+    std::ranges::stable_sort(teams, std::greater(),
+                             [](const Team& team) { return FriendLeaderboardEntry::TrophiesOf(*team); });
+    const auto fill = [own](int, const Team& team, Ref<SceneObject> row) {
+        row->GetComponent<FriendLeaderboardEntry>()->SetData(*team, team->id == own->id);
+    };
+    const auto unfill = [](int, const Team& team, Ref<SceneObject>) {
+        if (team->playerInfo)
+            TextureCachingSystem::Deprioritize(team->playerInfo->FacebookId, true);
+    };
+    m_dynamicFriendsList->Populate<Team>(std::move(teams), fill, unfill);
+}
+
+void SocialsPopupScreen::OnInviteFBFriends()
+{
+    if (FacebookManager::IsLoggedIn(true))
+        FacebookManager::FacebookInvite();
+    else
+        SignIn();
+}
+
+void SocialsPopupScreen::OnClickConnectToFacebookButton()
+{
+    if (!FacebookManager::IsLoggedIn(true))
+        SignIn();
+}
+
+void SocialsPopupScreen::SignIn()
+{
+    const std::string text = Localization::Get("FACEBOOK_CONNECTING_LOADING_TEXT");
+    const Callback<> onEnded{this, &SocialsPopupScreen::OnSignInEnded};
+    LoadingScreen::Show(text, false);
+    FacebookManager::AttemptLogin([=] { LoadingScreen::Show(text, 0.5f, onEnded, false); });
+}
+
+void SocialsPopupScreen::OnSignInEnded()
+{
+    if (!FacebookManager::IsLoggedIn(true)) {
+        SelectTab(TabScreen::News);
+        return GenericPopupScreen::Show("FACEBOOK_LOGIN_ERROR_TITLE", "FACEBOOK_LOGIN_ERROR_MESSAGE", false, false);
+    }
+    // The link is what earns the reward.
+    FacebookManager::AuthCallback();
+    gamestate()->ExecuteCommand(CommandApi::UserCommands::SetProfilePicture{.profilePicture = "Facebook"});
+    ClaimConnectReward();
+    SetupFriendsPanel();
+}

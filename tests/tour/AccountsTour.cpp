@@ -1,0 +1,80 @@
+#include "client/session/QSDKManager.h"
+#include "client/ui/social/MessageRewardScreen.h"
+#include "engine/base/Files.h"
+#include "engine/base/Strings.h"
+#include "engine/device/Folders.h"
+#include "tests/support/Inbox.h"
+#include "tests/tour/Tour.h"
+
+namespace {
+
+Tour::Story Taps(
+    std::vector<std::string> labels, Tour::Story first = [](GameStage&) {})
+{
+    return [=](GameStage& game) {
+        first(game);
+        for (const std::string& label : labels)
+            game.Tap(label);
+    };
+}
+
+void OpenAccounts(GameStage& game)
+{
+    game.Tap("#settingsButton");
+    game.Tap("Accounts");
+}
+
+void OpenInbox(GameStage& game)
+{
+    game.Tap("Clubs");
+    game.Tap("#inboxButton");
+}
+
+void GetInvited(GameStage& game)
+{
+    Inbox::GetInvited(game);
+    Inbox::Send(game, "Message", "INBOX_DONATION");
+    OpenInbox(game);
+}
+
+void GetAGift(GameStage& game)
+{
+    Inbox::Send(game, "ServerRewards", "INBOX_FIRST_CLUB", R"({"Rewards": {"currency": {"Premium": 20}}})");
+    MessageRewardScreen::Show(QSDKManager::GetRewardMessages(false)->front());
+}
+
+void GetNews(GameStage& game)
+{
+    Inbox::Send(game, "Global", "INBOX_EVENT_RESULT", R"({"Rewards": {"currency": {"Premium": 5}}})");
+    Inbox::Send(game, "Global", "INBOX_FIRST_CLUB");
+}
+
+void OpenACommunity(GameStage& game)
+{
+    constexpr auto kFile = "tuning/social.json";
+    game.WriteContent(kFile, Replace(Files::ReadText(Folders::Packaged() / kFile), R"("FacebookMainPageURL": "")",
+                                     R"("FacebookMainPageURL": "https://example.org")"));
+    game.Restart();
+}
+
+// clang-format off
+const Tour kAccounts{"Accounts", {
+    {"AccountsPopupScreen", "signed out", Player::Calm, OpenAccounts},
+    {"AccountsPopupScreen", "linked", Player::Calm, Taps({"Connect Game Account"}, OpenAccounts)},
+    {"DeleteAccountScreen", "first question", Player::Calm, Taps({"Delete Account"}, OpenAccounts)},
+    {"DeleteAccountScreen", "second question", Player::Calm, Taps({"Delete Account", "Continue"}, OpenAccounts)},
+    {"InboxPopupScreen", "empty", Player::Rich, OpenInbox},
+    {"InboxPopupScreen", "with messages", Player::Rich, GetInvited},
+    {"InboxMessageWidget", "invitation", Player::Rich, Taps({"Open"}, GetInvited)},
+    {"MessageRewardScreen", "gift", Player::Calm, GetAGift, Taps({"Claim"})},
+    {"SocialButton", "with a badge", Player::Rich, GetNews},
+    {"SocialsPopupScreen", "no news", Player::Calm, Taps({"#socialButton"})},
+    {"SocialsPopupScreen", "news", Player::Calm, Taps({"#socialButton"}, GetNews)},
+    {"MessageDisplayPopup", "with a reward", Player::Calm, Taps({"#socialButton", "Open"}, GetNews)},
+    {"SocialsPopupScreen", "not connected", Player::Calm, Taps({"#socialButton", "Friends"})},
+    {"SocialsPopupScreen", "connected", Player::Calm, Taps({"#socialButton", "Friends", "#connectButton", "Collect"})},
+    {"SocialsPopupScreen", "community", Player::Calm, Taps({"#socialButton", "Community"}, OpenACommunity)},
+}};
+// clang-format on
+
+} // namespace
