@@ -157,34 +157,36 @@ Routine ClubLeaderboardResultsWidget::AwaitNextPeriod()
 
 void ClubLeaderboardResultsWidget::OnStandings()
 {
-    const int previous = isTopTier ? m_standings.league : static_cast<int>(gamestate()->Clubs().GetLastViewedLeague());
-    ShowList(previous);
+    ShowList(isTopTier ? m_standings.league : static_cast<int>(gamestate()->Clubs().GetLastViewedLeague()));
     if (std::exchange(m_shouldScrollToUser, false))
         AttemptScrollToUser();
-    // To mark the standings of a finished week as viewed would hide that week's result.
-    if (isTopTier || !m_standings.userClubIndex || TimeLeft() == TimeSpan())
-        return;
-    if (gamestate()->Clubs().GetLastViewedLeaderboardTime() < m_leaderboardData->StartTime)
-        NoticeNewPeriod(previous);
-    gamestate()->ExecuteCommand(
-        CommandApi::Club::UpdateClubLeaderboardLastViewed{.current_league = m_standings.league});
+    if (!isTopTier)
+        StartRoutine(MarkAsViewed());
 }
 
-void ClubLeaderboardResultsWidget::NoticeNewPeriod(int previous)
+Routine ClubLeaderboardResultsWidget::MarkAsViewed()
 {
-    const ClanLeaderboardEntry& own = m_standings.sortedClans[*m_standings.userClubIndex];
-    const int change = m_standings.league - previous;
+    // A page that was left on this tab enables it for a moment as it opens, and then nobody has seen anything.
+    co_await NextFrame{};
+    // To mark the standings of a finished week as viewed would hide that week's result.
+    if (!m_leaderboardData || !m_standings.userClubIndex || TimeLeft() == TimeSpan())
+        co_return;
+    const bool isNewPeriod = gamestate()->Clubs().GetLastViewedLeaderboardTime() < m_leaderboardData->StartTime;
+    const int previous = static_cast<int>(gamestate()->Clubs().GetLastViewedLeague());
+    gamestate()->ExecuteCommand(
+        CommandApi::Club::UpdateClubLeaderboardLastViewed{.current_league = m_standings.league});
+    if (isNewPeriod)
+        ShowLeagueChange(m_standings.league - previous);
+}
+
+void ClubLeaderboardResultsWidget::ShowLeagueChange(int change) const
+{
+    const ClanLeaderboardEntry own = m_standings.sortedClans[*m_standings.userClubIndex];
     if (change > 0)
         Analytics::ClanLeaguePromoted(own.user_id);
     else if (change < 0)
         Analytics::ClanLeagueDemoted(own.user_id);
-    StartRoutine(ShowLeagueChange(change, m_standings.league, own.club_metadata));
-}
-
-Routine ClubLeaderboardResultsWidget::ShowLeagueChange(int change, int league, std::shared_ptr<ClubStateData> club)
-{
-    co_await NextFrame{};
-    ClubLeagueChangeScreen::Show(change, league, club);
+    ClubLeagueChangeScreen::Show(change, m_standings.league, own.club_metadata);
 }
 
 void ClubLeaderboardResultsWidget::AttemptScrollToUser()

@@ -77,8 +77,8 @@ private:
     void OnUpdate() override;
     void OnStandings() override;
 
-    void NoticeNewPeriod(int previous);
-    Routine ShowLeagueChange(int change, int league, std::shared_ptr<GameServer::ClubStateData>);
+    Routine MarkAsViewed();
+    void ShowLeagueChange(int change) const;
     Routine ScrollToUser();
     Routine AwaitNextPeriod();
 

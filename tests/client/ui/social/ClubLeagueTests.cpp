@@ -3,6 +3,7 @@
 #include "client/ui/social/ClubContributionUpdatePopupScreen.h"
 #include "client/ui/social/ClubEntries.h"
 #include "client/ui/social/ClubLeaderboardWidgets.h"
+#include "client/ui/social/ClubsScreen.h"
 #include "engine/assets/Templates.h"
 #include "engine/base/Strings.h"
 #include "tests/support/Clubs.h"
@@ -85,6 +86,22 @@ TEST(ClubLeague, AWeekThatEndsBeforeThePlayersEyesBringsItsResultAndPennantOnce)
 
     game.Tap("#pennantClubBadge");
     game.See("Club Pennant");
+}
+
+TEST(ClubLeague, AWeeksResultWaitsUntilTheStandingsAreReallyShown)
+{
+    GameStage game(Player::Rich);
+    game.Tap("Clubs");
+    game.Tap("League");
+    game.See("PROMOTION");
+    // The page comes back with this tab still on, and turns to the members in the same frame.
+    game.Tap("#homeButton");
+    game.Run(1);
+    game.Wait(TimeSpan::FromDays(7));
+    ClubsScreen::Show();
+    game.Tap("Great!");
+    game.Tap("League");
+    game.See("Tap to continue");
 }
 
 TEST(ClubLeague, FlyingMedalsAddUpToExactlyWhatWasEarned)
