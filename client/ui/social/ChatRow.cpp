@@ -3,32 +3,12 @@
 #include "client/rules/core/state/ClubStateData.h"
 #include "client/rules/core/state/MessageData.h"
 #include "client/startup/Localization.h"
-#include "client/ui/social/ProfilePicture.h"
+#include "client/ui/social/ClubDisplay.h"
 #include "engine/base/Format.h"
-#include "engine/base/Strings.h"
-#include "engine/text/Markup.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/LayoutGroup.h"
 
-#include <algorithm>
-
 using namespace GameServer;
-
-namespace {
-
-constexpr size_t kMaxCharacters = 400;
-
-} // namespace
-
-std::string ChatRow::PlainText(std::string_view text)
-{
-    std::u32string characters = ToCodePoints(text);
-    if (characters.size() > kMaxCharacters)
-        characters = characters.substr(0, kMaxCharacters) + U'…';
-    std::ranges::replace_if(
-        characters, [](char32_t character) { return character < U' ' || IsWhiteSpace(character); }, U' ');
-    return EscapeMarkup(FromCodePoints(characters));
-}
 
 std::string ChatRow::AgeText(TimeSpan age)
 {
@@ -43,7 +23,7 @@ std::string ChatRow::AgeText(TimeSpan age)
 
 std::string ChatRow::RankText(const ClubMemberData* member)
 {
-    return member ? Localization::Get(Format("$CLAN_RANK_{0}", member->Rank)) : "";
+    return member ? ClubDisplay::RankText(member->Rank) : "";
 }
 
 const ClubMemberData* ChatRow::FindMember(std::string_view teamId)
@@ -53,17 +33,10 @@ const ClubMemberData* ChatRow::FindMember(std::string_view teamId)
 
 void ChatRow::ShowOthersPicture(ProfilePicture& picture, const ClubMemberData* member, const ProfilePictureData& record)
 {
-    const auto show = [&](const std::string& socialId, const std::string& name, const std::string& frame) {
-        picture.OpponentSetup(GameServerManager::GetGameStateApi(), socialId, "", name.empty() ? "none" : name, frame);
-    };
-    try {
-        if (member)
-            show(member->fbid, member->ProfilePicture, member->PortraitFrame);
-        else
-            show(record.FacebookID, record.ProfilePicture, record.ProfileFrame);
-    } catch (const LookupError&) {
-        show("", "", "");
-    }
+    const ClubMemberData outsider{.ProfilePicture = record.ProfilePicture.empty() ? "none" : record.ProfilePicture,
+                                  .PortraitFrame = record.ProfileFrame,
+                                  .fbid = record.FacebookID};
+    ClubDisplay::ShowPicture(picture, member ? *member : outsider, false);
 }
 
 void ChatRow::SetAlignment(Side side)

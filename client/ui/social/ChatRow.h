@@ -25,8 +25,6 @@ public:
 protected:
     enum class Side { Left, Middle, Right };
 
-    // Another player's text as one paragraph without tags, cut where it would flood the board.
-    static std::string PlainText(std::string_view);
     static std::string AgeText(TimeSpan);
     // Empty for null.
     static std::string RankText(const GameServer::ClubMemberData*);

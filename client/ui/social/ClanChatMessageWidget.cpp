@@ -11,6 +11,7 @@
 #include "client/ui/framework/visuals/UIVisualTuning.h"
 #include "client/ui/progression/pass/SeasonPassScreen.h"
 #include "client/ui/social/MessageRewardScreen.h"
+#include "client/ui/social/PlainText.h"
 #include "client/ui/social/PlayerNameWidget.h"
 #include "client/ui/social/ProfilePicture.h"
 #include "client/ui/social/UserStatsScreen.h"

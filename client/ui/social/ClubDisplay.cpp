@@ -1,5 +1,6 @@
 #include "client/ui/social/ClubDisplay.h"
 
+#include "client/backend_kit/Plugin.h"
 #include "client/rules/core/state/InboxStateData.h"
 #include "client/rules/economy/ClubFunctions.h"
 #include "client/session/GameStateApi.h"
@@ -9,27 +10,17 @@
 #include "client/ui/framework/visuals/UIVisualTuning.h"
 #include "client/ui/framework/widgets/PipWidget.h"
 #include "client/ui/framework/widgets/TabSystem.h"
+#include "client/ui/social/PlainText.h"
 #include "client/ui/social/ProfilePicture.h"
 #include "engine/base/Strings.h"
 #include "engine/core/SceneObject.h"
 #include "engine/device/Preferences.h"
-#include "engine/text/Markup.h"
 #include "engine/text/Text.h"
 
 using namespace GameServer;
 
 namespace ClubDisplay {
 namespace {
-
-std::string Plain(std::string_view text, int mostCharacters)
-{
-    std::string line;
-    for (int count = 0; count < mostCharacters && !text.empty(); ++count) {
-        const char32_t character = TakeCodePoint(text);
-        AppendCodePoint(line, character < ' ' || IsWhiteSpace(character) ? ' ' : character);
-    }
-    return EscapeMarkup(line);
-}
 
 ClubFunctions Clubs()
 {
@@ -40,12 +31,12 @@ ClubFunctions Clubs()
 
 std::string Name(std::string_view text)
 {
-    return Plain(text, ClubFunctions::MaxNameCharacterLimit);
+    return PlainText(text, ClubFunctions::MaxNameCharacterLimit);
 }
 
 std::string Description(std::string_view text)
 {
-    return Plain(text, ClubFunctions::MaxDescriptionCharacterLimit);
+    return PlainText(text, ClubFunctions::MaxDescriptionCharacterLimit);
 }
 
 std::string MemberCount(const ClubAttribute& club)
@@ -64,6 +55,11 @@ std::string PrivacyText(ClubPrivacyLevel privacy)
     if (privacy == ClubPrivacyLevel::Public)
         return Localization::Get("CLUB_OPEN_TEXT");
     return Localization::Get(privacy == ClubPrivacyLevel::Private ? "CLUB_PRIVATE_TEXT" : "CLUB_INVITE_ONLY_TEXT");
+}
+
+std::string RankText(int64_t rank)
+{
+    return Translations::Find(Format("$CLAN_RANK_{0}", rank)).value_or(Localization::Get("$CLAN_RANK_0"));
 }
 
 const LeagueVisualTuning::Data& League(int64_t index)
@@ -123,6 +119,11 @@ void PaintRow(bool isUser, Graphic& entryBg, Text& name, Graphic& medalBg, Text&
 std::shared_ptr<ClubStateData> OwnClub()
 {
     return ClubStateData::Instance && ClubStateData::Instance->isValid() ? ClubStateData::Instance : nullptr;
+}
+
+bool IsPlayerAloneIn(const ClubStateData& club)
+{
+    return club.Members.size() == 1 && club.isInClub(Plugin::GetTeamId());
 }
 
 bool AreCalloutsSkipped()

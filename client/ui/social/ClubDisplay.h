@@ -22,7 +22,7 @@ struct InboxStateData;
 // What the screens of the clubs show alike. A club's record is other people's work: nothing in it makes these fail.
 namespace ClubDisplay {
 
-// For a text that obeys markup: on one line, of bounded length, and with its tags as they were typed.
+// As PlainText, cut at the length that the forms allow.
 std::string Name(std::string_view);
 std::string Description(std::string_view);
 
@@ -31,6 +31,8 @@ std::string MemberCount(const GameServer::ClubAttribute&);
 // The same in words.
 std::string MembersText(const GameServer::ClubAttribute&);
 std::string PrivacyText(GameServer::ClubPrivacyLevel);
+// That of a plain member for a number that is no rank.
+std::string RankText(int64_t rank);
 
 // The nearest one for an index that is no league's.
 const LeagueVisualTuning::Data& League(int64_t index);
@@ -47,6 +49,7 @@ void PaintRow(bool isUser, Graphic& entryBg, Text& name, Graphic& medalBg, Text&
 
 // Null unless it is valid.
 std::shared_ptr<GameServer::ClubStateData> OwnClub();
+bool IsPlayerAloneIn(const GameServer::ClubStateData&);
 bool AreCalloutsSkipped();
 
 // One tab of a widget.

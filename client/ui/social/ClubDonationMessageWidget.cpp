@@ -8,6 +8,7 @@
 #include "client/session/QSDKManager.h"
 #include "client/ui/collection/TestInventoryIcon.h"
 #include "client/ui/social/ClubMessageBoardWidget.h"
+#include "client/ui/social/PlainText.h"
 #include "client/ui/social/ProfilePicture.h"
 #include "engine/base/Format.h"
 #include "engine/base/Rounding.h"

@@ -30,11 +30,6 @@ namespace {
 
 constexpr std::array kRewardsOfPlaces{"first", "second", "third", "participation"};
 
-std::string RankText(int64_t rank)
-{
-    return Translations::Find(Format("$CLAN_RANK_{0}", rank)).value_or(Localization::Get("$CLAN_RANK_0"));
-}
-
 } // namespace
 
 void ClubRow::ShowClub(std::shared_ptr<ClubStateData> club, bool isUser)
@@ -101,7 +96,7 @@ void ClubMemberEntry::SetData(const std::string& teamId, std::shared_ptr<ClubSta
     m_clubData = std::move(club);
     m_nameText->SetText(ClubDisplay::Name(member.Name));
     m_medalText->SetText(ToText(member.Medals));
-    m_clubPositionText->SetText(RankText(member.Rank));
+    m_clubPositionText->SetText(ClubDisplay::RankText(member.Rank));
     ClubDisplay::PaintRow(isUser, *m_entryBg, *m_nameText, *m_medalBg, *m_medalText);
     ClubDisplay::ShowPicture(*m_playerAvatar, member, isUser);
 }

@@ -12,6 +12,7 @@
 #include "client/ui/framework/texts/TimerText.h"
 #include "client/ui/hub/RoutineTaskManager.h"
 #include "client/ui/social/ClanChatMessageWidget.h"
+#include "client/ui/social/ClubDisplay.h"
 #include "client/ui/social/MessageWidget.h"
 #include "engine/assets/Instantiate.h"
 #include "engine/base/Format.h"
@@ -36,12 +37,6 @@ constexpr double kSecondsWithinOneBubble = 30;
 constexpr float kInboxRetrySeconds = 2;
 constexpr auto kHasSentKey = "FirstTimeSendAClubChatMsg";
 
-// Null unless it is valid.
-std::shared_ptr<ClubStateData> OwnClub()
-{
-    return ClubStateData::Instance && ClubStateData::Instance->isValid() ? ClubStateData::Instance : nullptr;
-}
-
 bool IsListed(const ClanChatMessageData& notice, const std::string& playerId)
 {
     if (notice._expiresat != DateTime() && notice._expiresat <= Clock::UtcNow())
@@ -53,7 +48,8 @@ bool IsListed(const ClanChatMessageData& notice, const std::string& playerId)
 
 void ClubMessageBoardWidget::OnEnable()
 {
-    m_pauseMessages = false;
+    // A player who left from another page has not been removed, and is about to see the search.
+    m_pauseMessages = !ClubStateData::Instance;
     m_playerId = QSDKManager::GetTeamId();
     m_messageInputField->onEndEdit.Clear();
     m_messageInputField->onEndEdit.Add(this, &ClubMessageBoardWidget::OnEndEdit);
@@ -106,13 +102,13 @@ void ClubMessageBoardWidget::SetupScreen(GameState gamestate)
 void ClubMessageBoardWidget::RegisterToChat()
 {
     const Ref<ChatInterface> chat = ChatInterface::Instance();
-    if (!chat || !OwnClub())
+    if (!chat || !ClubDisplay::OwnClub())
         return;
     chat->MessageQueue.clear();
     chat->SetCurrentPlayerId(m_playerId);
     chat->UI_Connected_To_Chat_Service.Add(this, &ClubMessageBoardWidget::OnChatServiceConnected);
     chat->UI_Show_Message.Add(this, &ClubMessageBoardWidget::ShowMessage);
-    m_lastChannelName = OwnClub()->ClanChatChannelName();
+    m_lastChannelName = ClubDisplay::OwnClub()->ClanChatChannelName();
     chat->UIShowChatScreen(true, m_lastChannelName);
     m_registered = true;
 }
@@ -130,7 +126,7 @@ void ClubMessageBoardWidget::UnregisterToChat()
 void ClubMessageBoardWidget::OnChatServiceConnected(bool connected)
 {
     Log::Warning(Format("[Chat] Ably Connection: {0}", connected));
-    if (const auto club = OwnClub())
+    if (const auto club = ClubDisplay::OwnClub())
         Analytics::ClanChatConnected(club->ClanId);
     m_messageInputFieldContainer->SetActive(connected);
 }
@@ -219,7 +215,7 @@ void ClubMessageBoardWidget::OnEndEdit(const std::string& typed)
     const std::string message = typed;
     m_messageInputField->SetText("");
     const Ref<ChatInterface> chat = ChatInterface::Instance();
-    const auto club = OwnClub();
+    const auto club = ClubDisplay::OwnClub();
     if (IsBlank(message) || !chat || !club || !club->isInClub(m_playerId))
         return;
 

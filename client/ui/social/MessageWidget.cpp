@@ -3,6 +3,7 @@
 #include "client/session/Tuning.h"
 #include "client/startup/Localization.h"
 #include "client/ui/framework/visuals/UIVisualTuning.h"
+#include "client/ui/social/PlainText.h"
 #include "client/ui/social/ProfilePicture.h"
 #include "client/ui/social/UserStatsScreen.h"
 #include "engine/base/Format.h"

@@ -2,8 +2,8 @@
 
 #include "client/session/Tuning.h"
 #include "client/ui/framework/visuals/UIVisualTuning.h"
+#include "client/ui/social/PlainText.h"
 #include "engine/core/RegisterClass.h"
-#include "engine/text/Markup.h"
 #include "engine/text/Text.h"
 
 REGISTER_CLASS(PlayerNameWidget);
@@ -17,7 +17,7 @@ void PlayerNameWidget::SetName(const std::string& name, bool hasSeasonPass)
 {
     m_name = name;
     m_hasSeasonPass = hasSeasonPass;
-    playerName->SetText(EscapeMarkup(name));
+    playerName->SetText(PlainText(name));
     OverrideBaseColor(m_startingColor.value_or(playerName->GetColor()));
 
     // The colour of the pass is too light to stand on Cream without its outline.

@@ -6,16 +6,19 @@
 #include "client/session/Tuning.h"
 #include "client/ui/collection/CardTuning.h"
 #include "client/ui/framework/GenericPopupScreen.h"
+#include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/visuals/UIVisualTuning.h"
 #include "client/ui/social/AblyInterface.h"
 #include "client/ui/social/ClanChatMessageWidget.h"
 #include "client/ui/social/ClubDonationMessageWidget.h"
 #include "client/ui/social/ClubMessageBoardWidget.h"
 #include "client/ui/social/MessageWidget.h"
+#include "client/ui/store/PremiumCurrencyOfferPopupScreen.h"
 #include "engine/assets/Templates.h"
 #include "engine/base/Format.h"
 #include "engine/controls/Button.h"
 #include "engine/core/Scene.h"
+#include "engine/data/JsonMapping.h"
 #include "engine/device/InputScript.h"
 #include "engine/localisation/Translations.h"
 #include "engine/onlooker/Onlooker.h"
@@ -137,9 +140,11 @@ TEST_F(MessageBoard, OtherPeoplesTextShowsAsPlainTextOrNotAtAll)
     const std::string memberId = ChatMate::IdOfMember(3);
     ChatMate stranger("stranger"), member(memberId);
     const Texts harmless{"<size=900><color=red>big</color><sprite name=coin><br>", "{0} {SenderName} {{",
-                         "⚾😀🇯🇵👨‍👩‍👧 Привет 你好 مرحبا", "$CHAT_CLAN_BANNED"};
+                         "😀 Привет 你好 مرحبا", "$CHAT_CLAN_BANNED"};
     for (size_t index = 0; index < harmless.size(); ++index)
         stranger.Say(harmless[index], SecondsAgo(1000 - 60.0 * static_cast<double>(index)));
+    stranger.Say("Go 🇯🇵! 👨‍👩‍👧🥳", SecondsAgo(700));
+    stranger.Say("🥳 🥳", SecondsAgo(650));
     stranger.Say(std::string(10'000, 'W'), SecondsAgo(600));
     stranger.Say("one\n\n\ttwo", SecondsAgo(500));
     stranger.Say("broken \xF0\x28", SecondsAgo(450));
@@ -156,7 +161,7 @@ TEST_F(MessageBoard, OtherPeoplesTextShowsAsPlainTextOrNotAtAll)
     game.See("Still here");
 
     Texts expected = harmless;
-    expected.insert(expected.end(), {std::string(400, 'W') + "…", "one   two", "broken \uFFFD(",
+    expected.insert(expected.end(), {"Go JP! ", "…", std::string(400, 'W') + "…", "one   two", "broken \uFFFD(",
                                      "{TargetName}{1} promoted <b>{2} to COACH.", "Still here"});
     EXPECT_EQ(Bubbles(), expected);
     const ClubMemberData& listed = ClubStateData::Instance->Members.At(memberId);
@@ -206,6 +211,42 @@ TEST_F(MessageBoard, APlayerWhoIsOutOfTheClubIsToldAndHearsNoMore)
     game.Tap("OK");
     game.Run(1);
     EXPECT_FALSE(game.Sees("Now that they are gone"));
+}
+
+TEST_F(MessageBoard, APlayerWhomTheClubsListHasLostLearnsWhy)
+{
+    ClubStateData club = *ClubStateData::Instance;
+    club.Members.Remove(QSDKManager::GetTeamId());
+    for (const char* term : {"$MSG_CLAN_KICKED_BODY", "$MSG_CLAN_BANNED_BODY"}) {
+        OpenMessageBoard(game);
+        backend.holds = true;
+        backend.immediateResult = WriteJson(club, Dialect::Plain).ToText();
+        QSDKLocalCache::ForceUpdate<ClubStateData>(false);
+        backend.immediateResult.clear();
+        game.See(Translations::Text(term));
+        game.Tap("OK");
+        game.See("Find Your Club");
+
+        backend.PassOn();
+        game.Tap("#homeButton");
+        game.Run(1);
+        club.Attributes.Banned.Set(QSDKManager::GetTeamId(), 1);
+    }
+}
+
+TEST_F(MessageBoard, ASkipThatCostsTooMuchLeadsToTheGemsAndSkipsNothing)
+{
+    RulesStage::Do("Debug_GrantCurrency", "Premium", std::to_string(1 - Balance("Premium")));
+    OpenMessageBoard(game);
+    game.Tap("Card Request");
+    RequestFirstCard();
+    game.Tap("#requestCardButton");
+    game.See("You can ask again in");
+    game.Tap("#okButton");
+    game.Run(1);
+    EXPECT_TRUE(MenuManager::GetTopMenu().As<PremiumCurrencyOfferPopupScreen>());
+    EXPECT_EQ(Balance("Premium"), 1);
+    EXPECT_TRUE(game.State()->Cards().GetCurrentCardDonationRequestExpireTime());
 }
 
 TEST_F(MessageBoard, ARequestRunsItsCooldownWhichGemsCanSkip)

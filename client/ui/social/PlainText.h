@@ -1,0 +1,9 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+// What another player wrote, for a text that obeys markup: one paragraph, with its tags as they were typed. A flag
+// shows as its country's letters, and what no font can draw is left out. "…" stands for the end of a text that was cut,
+// and for one of which nothing is left.
+std::string PlainText(std::string_view, size_t mostCharacters = 400);
