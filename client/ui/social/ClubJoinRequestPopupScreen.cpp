@@ -57,6 +57,7 @@ void ClubJoinRequestPopupScreen::Populate()
     ShowButtons();
     ShowDetails();
     ClubMemberEntry::Populate(*m_dynamicMembersList, m_clubData);
+    m_roomForMore->SetActive(ClubDisplay::IsPlayerAloneIn(*m_clubData));
 }
 
 void ClubJoinRequestPopupScreen::ShowButtons()

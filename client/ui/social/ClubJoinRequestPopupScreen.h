@@ -50,6 +50,7 @@ private:
     Ref<Text> m_leaveButtonText;
     Ref<Button> m_editButton;
     Ref<DynamicScrollView> m_dynamicMembersList;
+    Ref<SceneObject> m_roomForMore;
 
     // Never null.
     std::shared_ptr<GameServer::ClubStateData> m_clubData = std::make_shared<GameServer::ClubStateData>();
@@ -60,5 +61,5 @@ private:
                          (m_details, m_loadingPanel, m_clubNameText, m_clubDescriptionText, m_clubMedalText,
                           m_memberCount, m_clubPrivacyText, m_minLeagueTitle, m_leagueTitle, m_leagueIcon, m_flagIcon,
                           m_clubIcon, m_pennant, m_joinButton, m_joinButtonText, m_leaveButton, m_leaveButtonText,
-                          m_editButton, m_dynamicMembersList))
+                          m_editButton, m_dynamicMembersList, m_roomForMore))
 };

@@ -88,7 +88,7 @@ void ClubMemberScreenWidget::OnClubStateData(const std::shared_ptr<ClubStateData
     if (const auto club = ClubDisplay::OwnClub()) {
         UpdateHeaderInformation();
         m_membersList->PreservePosition();
-        ClubMemberEntry::Populate(*m_membersList, club);
+        ShowMembers(club);
         m_membersList->RecoverPosition();
     } else if (!ClubStateData::Instance && IsClubsScreenOnTop() && !std::exchange(m_errorDisplayed, true)) {
         StopAllRoutines();
@@ -113,6 +113,12 @@ void ClubMemberScreenWidget::UpdateHeaderInformation()
     m_pennantClubBadge->ShowLatest(club->Attributes);
 }
 
+void ClubMemberScreenWidget::ShowMembers(const std::shared_ptr<ClubStateData>& club)
+{
+    ClubMemberEntry::Populate(*m_membersList, club);
+    m_roomForMore->SetActive(ClubDisplay::IsPlayerAloneIn(*club));
+}
+
 void ClubMemberScreenWidget::SetDisplayState(DisplayState state)
 {
     const bool isNew = std::exchange(m_currentDisplayState, state) != state;
@@ -121,7 +127,7 @@ void ClubMemberScreenWidget::SetDisplayState(DisplayState state)
     m_clubsLeaderboardStateData.Show(state == DisplayState::ClubsLeaderboard);
 
     if (const auto club = ClubDisplay::OwnClub(); club && state == DisplayState::ClubMembers)
-        ClubMemberEntry::Populate(*m_membersList, club);
+        ShowMembers(club);
     else if (state == DisplayState::ClubsLeaderboard)
         m_clubLeaderboardResults->Populate();
     else if (state == DisplayState::MessageBoard && isNew)

@@ -34,6 +34,7 @@ private:
     void OnInboxUpdate(const std::shared_ptr<GameServer::InboxStateData>&);
 
     void UpdateHeaderInformation();
+    void ShowMembers(const std::shared_ptr<GameServer::ClubStateData>&);
     void SetDisplayState(DisplayState);
     void CheckForCallouts();
     Routine CheckContributions();
@@ -51,6 +52,7 @@ private:
     ClubDisplay::StateData m_messageBoardDisplayData;
     ClubDisplay::StateData m_clubsLeaderboardStateData;
     Ref<DynamicScrollView> m_membersList;
+    Ref<SceneObject> m_roomForMore;
     Ref<ClubMessageBoardWidget> m_messageBoardWidget;
     Ref<ClubLeaderboardResultsWidget> m_clubLeaderboardResults;
     Ref<PipWidget> m_newMessagesPip;
@@ -68,7 +70,7 @@ private:
                          (),
                          (m_clubIcon, m_clubNameText, m_memberCount, m_flagIcon, m_pennantClubBadge,
                           m_clubMembersDisplayData, m_messageBoardDisplayData, m_clubsLeaderboardStateData,
-                          m_membersList, m_messageBoardWidget, m_clubLeaderboardResults, m_newMessagesPip,
-                          m_newInboxMessagesPip, m_messagesTabTransform, m_leaderboardTabTransform,
+                          m_membersList, m_roomForMore, m_messageBoardWidget, m_clubLeaderboardResults,
+                          m_newMessagesPip, m_newInboxMessagesPip, m_messagesTabTransform, m_leaderboardTabTransform,
                           m_viewDivisionButtonTransform))
 };
