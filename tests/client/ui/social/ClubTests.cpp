@@ -1,7 +1,9 @@
+#include "client/rules/competition/BossHuntFunctions.h"
 #include "client/rules/core/state/SearchClanStateData.h"
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/rules/economy/UserDataCalloutState.h"
 #include "client/session/GameStateApi.h"
+#include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/social/ClubFormParts.h"
 #include "client/ui/social/ClubJoinRequestPopupScreen.h"
 #include "client/ui/social/ClubMembership.h"
@@ -11,7 +13,11 @@
 #include "engine/base/Strings.h"
 #include "engine/data/JsonMapping.h"
 #include "engine/device/InputScript.h"
+#include "tests/support/BackendSpy.h"
+#include "tests/support/BossHunts.h"
+#include "tests/support/Chat.h"
 #include "tests/support/Clubs.h"
+#include "tests/support/FakeAnswers.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/RulesStage.h"
 #include "tests/support/ServiceCalls.h"
@@ -42,6 +48,31 @@ int64_t Coins()
     return GameStage::State()->Currency().GetBalance("Regular");
 }
 
+// No shipped quest asks for it.
+void TrackJoins()
+{
+    FakeAnswer("is_tracking_stat ClubJoin", "1");
+}
+
+int CountedJoins()
+{
+    return static_cast<int>(std::ranges::count_if(backend.calls, [](const std::string& call) {
+        return call.starts_with("Command_IncrementQuestProgress(ClubJoin, 1");
+    }));
+}
+
+void SearchFor(GameStage& game, std::string_view clubName)
+{
+    Clubs::Leave(game);
+    game.Tap("Clubs");
+    game.See(clubName);
+    // Every club takes a team of this league, and the closed one invites it.
+    RulesStage::Do("Debug_OffsetWeeklyRank", 3);
+    QSDKLocalCache::ForceUpdateAll(false);
+    game.Run(1);
+    game.Tap(clubName);
+}
+
 } // namespace
 
 TEST(Clubs, APlayerLeavesSearchesAndJoinsAnother)
@@ -68,6 +99,109 @@ TEST(Clubs, APlayerLeavesSearchesAndJoinsAnother)
     game.See("22/50 members");
     EXPECT_EQ(ClubStateData::Instance->ClanId, "club_harbor");
     EXPECT_THAT(calls.Take("records"), AllOf(Contains(HasSubstr("ClanLeave")), Contains(HasSubstr("ClanJoin"))));
+}
+
+TEST(Clubs, OnlyAJoinThatTheBackendTookIsCountedAndToldToTheClub)
+{
+    GameStage game(Player::Rich);
+    TrackJoins();
+    SearchFor(game, "Harbor Haulers");
+    ServiceCalls calls;
+    game.Tap("Join");
+    game.See("want to join");
+    backend.holds = true;
+    game.Tap("#okButton");
+    const auto isAsked = [] { return !backend.held.empty() && backend.held.back()[0].GetString() == "UpdateClan"; };
+    ASSERT_TRUE(game.RunUntil(isAsked));
+    backend.holds = false;
+    std::swap(backend.held.front(), backend.held.back());
+    backend.Answer(true, "", "Full");
+    backend.PassOn();
+    Acknowledge(game, "This club is full");
+    EXPECT_EQ(CountedJoins(), 0);
+    EXPECT_THAT(calls.Take("messaging"), IsEmpty());
+
+    game.Tap("Harbor Haulers");
+    game.Tap("Join");
+    Acknowledge(game, "want to join");
+    Acknowledge(game, "You are in");
+    EXPECT_EQ(CountedJoins(), 1);
+
+    const ChatMate mate("mate", "clan:club_harbor");
+    game.Tap("#infoButton");
+    game.Tap("Leave");
+    Acknowledge(game, "really want to leave");
+    Acknowledge(game, "You have left");
+    const auto tells = [](const char* term) {
+        return testing::Field(&platform::RealtimeMessage::data, HasSubstr(term));
+    };
+    EXPECT_THAT(mate.client->History(), ElementsAre(tells("$CHAT_CLAN_LEFT"), tells("$CHAT_CLAN_JOINED")));
+}
+
+TEST(Clubs, APrivateClubIsAskedAndAnInvitationOpensAClosedOne)
+{
+    const struct {
+        const char* club;
+        const char* question;
+        const char* answer;
+    } cases[] = {{"Kettle Hill Crew", "to let you in", "Your request has gone"},
+                 {"Summit Society", "want to join", "You are in"}};
+    for (const auto& [club, question, answer] : cases) {
+        GameStage game(Player::Rich);
+        SearchFor(game, club);
+        game.Tap("#joinButton");
+        Acknowledge(game, question);
+        Acknowledge(game, answer);
+        game.Tap("#messagesTab");
+        game.Tap("#chatButton");
+        game.Type("Hello, all");
+        game.Tap("#sendButton");
+        game.See("Hello, all");
+        EXPECT_EQ(ClubStateData::Instance->Attributes.ClanName, club);
+    }
+}
+
+TEST(Clubs, AHunterWithRewardsIsAskedTwiceBeforeLeaving)
+{
+    GameStage game(Player::Rich);
+    AwaitHunt(game, OpsTuningType::ClanBossHunt);
+    RulesStage::Do("EnterClanBossHuntEvent");
+    RulesStage::Do("StartBossHuntMatch", true);
+    RulesStage::Do("FinishBossHuntMatch", 99'999, true);
+    RulesStage::Do("ClaimClanBossHuntNextReward");
+    ASSERT_EQ(game.State()->BossHunt().GetClanClaimedRewards(), 1);
+    ClubJoinRequestPopupScreen::Show();
+    game.Tap("Leave");
+    game.Tap("Stay");
+    game.SeeNo("Leave the Hunt?");
+    EXPECT_TRUE(ClubStateData::IsCurrentPlayerInClub());
+
+    game.Tap("Leave");
+    game.Tap("Leave Anyway");
+    Acknowledge(game, "really want to leave");
+    Acknowledge(game, "You have left");
+    EXPECT_TRUE(game.State()->BossHunt().GetHasLeftOriginalClan());
+}
+
+TEST(Clubs, AFounderWhoLacksCoinsBuysThemAndIsCountedOnceTheClubExists)
+{
+    GameStage game(Player::Rich);
+    Clubs::Leave(game);
+    TrackJoins();
+    RulesStage::Do("Debug_GrantCurrency", "Regular", std::to_string(400 - Coins()));
+    game.Tap("Clubs");
+    game.Tap("Found a Club");
+    Enter(game, "#clubName", "Lemon Squad");
+    Enter(game, "#clubDescription", "Squeeze play!");
+    game.Tap("Found Club");
+    game.Tap("#buyButton");
+    game.See("Found this club");
+    EXPECT_EQ(CountedJoins(), 0);
+    Acknowledge(game, "Found this club");
+    Acknowledge(game, "Your club is open");
+    EXPECT_EQ(CountedJoins(), 1);
+    EXPECT_EQ(Coins(), 400);
+    game.See("Room for More");
 }
 
 TEST(Clubs, AFounderDesignsAnEmblemPaysOnceAndMayDisband)
@@ -184,6 +318,19 @@ TEST(Clubs, ARemovedMemberIsToldOnceAndThenSearches)
     game.See("Play");
 }
 
+TEST(Clubs, APlayerWhoLeftFromAnotherPageIsNotToldOfARemoval)
+{
+    GameStage game(Player::Rich);
+    OpenMessageBoard(game);
+    game.Tap("#homeButton");
+    game.See("Play");
+    Clubs::Leave(game);
+    game.Tap("Clubs");
+    game.Run(1);
+    EXPECT_FALSE(GenericPopupScreen::IsOpen());
+    game.See("Find Your Club");
+}
+
 TEST(Clubs, TheFirstObstacleToJoiningDecides)
 {
     GameStage game(Player::Rich);
@@ -272,7 +419,7 @@ TEST(Clubs, ResultsAndCountriesComeInTheirOrder)
         found.Set(id, {.ClanId = id, .SearchRank = rank});
         found.At(id).Attributes.Medals = medals;
     }
-    const auto id = [](const char* clubId) { return Pointee(Field(&ClubStateData::ClanId, clubId)); };
+    const auto id = [](const char* clubId) { return Pointee(testing::Field(&ClubStateData::ClanId, clubId)); };
     EXPECT_THAT(ClubSearchScreenWidget::InOrder(found), ElementsAre(id("many"), id("few"), id("late")));
 
     GameStage game(Player::Calm);
