@@ -299,7 +299,7 @@ TEST(Clubs, AnOwnerHandsOverToTheManagerBeforeLeaving)
     Clubs::Update(game, "Promote", club.ClanId, R"({"Rank": 90, "TeamId": ")" + club.Members.Keys().back() + "\"}");
     game.Tap("#infoButton");
     game.Tap("Leave");
-    Acknowledge(game, "Hand it over");
+    Acknowledge(game, "over to your manager");
     Acknowledge(game, "now owns the club");
     Acknowledge(game, "really want to leave");
     Acknowledge(game, "You have left");
