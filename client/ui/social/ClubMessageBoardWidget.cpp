@@ -150,8 +150,7 @@ void ClubMessageBoardWidget::OnUpdate()
         m_controls->SetActive(chat->IsChatEnabled());
         TakeMessage();
     }
-    // Even a new club has the notice of its founder's joining.
-    m_emptyBoard->SetActive(m_currentMessages.size() <= 1);
+    m_emptyBoard->SetActive(m_currentMessages.empty());
 }
 
 // A replay brings one message in every frame. So what stands before one of the player's receipts has been read, and
