@@ -19,6 +19,7 @@
 #include "tests/support/Clubs.h"
 #include "tests/support/FakeAnswers.h"
 #include "tests/support/GameStage.h"
+#include "tests/support/Inbox.h"
 #include "tests/support/RulesStage.h"
 #include "tests/support/ServiceCalls.h"
 
@@ -349,6 +350,21 @@ TEST(Clubs, TheFirstObstacleToJoiningDecides)
     EXPECT_EQ(obstacle(0, 49, false, 9), "CLUB_CANNOTJOIN_REQUIREMENTS");
     EXPECT_EQ(obstacle(0, 49, false, 0), "");
     EXPECT_EQ(obstacle(1, 49, false, 0), "");
+}
+
+TEST(Clubs, ARejectionBlocksTheNextRequestForADay)
+{
+    GameStage game(Player::Rich);
+    // The made-up clubs reject nobody, so this one has the id of the backend's own messages.
+    ClubStateData club{.ClanId = "system"};
+    club.Attributes.Privacy = static_cast<int64_t>(ClubPrivacyLevel::Private);
+    Inbox::Send(game, "ClanJoinReject", "INBOX_CLUB_INVITE");
+    game.Wait(TimeSpan::FromHours(23.9));
+    game.Frame();
+    EXPECT_EQ(ClubMembership::JoinObstacle(club), "CLUB_CANNOTJOIN_PREVIOUSLY_REJECTED");
+    game.Wait(TimeSpan::FromHours(0.2));
+    game.Frame();
+    EXPECT_EQ(ClubMembership::JoinObstacle(club), "");
 }
 
 TEST(Clubs, EveryAnswerIsToldAndOnlyASuccessHasItsSteps)
