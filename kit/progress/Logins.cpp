@@ -111,7 +111,6 @@ PendingId Claim(Game& game)
 {
     Require(CanClaim<calendar>(game), "No day of this calendar can be claimed");
     Record(game, calendar)["Claimed"].Set(true);
-    SetCallout(game, "GetLoginReward");
     const Node day = Days(game, calendar)[Position<calendar>(game)];
     return AddPending(game, PendingType::LoginReward, Rewards::FromBundle(day["Rewards"]));
 }

@@ -336,6 +336,9 @@ PendingId Claim(Game& game, Text id)
     const std::optional<Quest> quest = FindQuest(game, set, id);
     Require(quest && quest->IsReady(), "This quest cannot be claimed");
     StateOf(game, set, *quest)["Claimed"].Set(true);
+    // Despite its name, that hint leads to the first goal.
+    if (&set == &kFirstDay)
+        SetCallout(game, "GetLoginReward");
 
     // The screen compares the team's level right after this command. The points it takes from the post, to fill its
     // bar, but once the set is over they would fill the next one's.

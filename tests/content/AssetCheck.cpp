@@ -94,6 +94,7 @@ constexpr auto kTerms =
     "WorldTuning/Worlds/*/LocName world/Worlds/*/Name world/Worlds/*/Description "
     "CrateVisualTuning/rewardVisuals/*/NameLoc BatVisualTuning/**/titleLoc? BatVisualTuning/**/descriptionLoc? "
     "StoreVisualTuning/storeVisuals/*/titleLoc StoreVisualTuning/**/descriptionLoc? StoreVisualTuning/**/badgeLoc? "
+    "kitrules/Quests/*/Pool?/*/Name kitrules/Quests/*/Pool?/*/Description "
     "LeagueVisualTuning/rewardVisuals/*/Name ClubLeagueVisualTuning/rewardVisuals/*/Name "
     "AchievementsVisualTuning/achievementsVisual/*/titleLoc "
     "AchievementsVisualTuning/achievementsVisual/*/descriptionLoc AttributeVisualTuning/**/highlightTextKey? "

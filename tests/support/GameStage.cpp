@@ -3,10 +3,13 @@
 #include "client/common/BuildConfig.h"
 #include "client/rules/competition/OpScheduler.h"
 #include "client/rules/core/tuning/TuningData.h"
+#include "client/rules/economy/LoginRewardsFunctions.h"
 #include "client/rules/economy/PendingRewardsFunctions.h"
+#include "client/rules/economy/SeasonPassFunctions.h"
 #include "client/rules/economy/StoreFunctions.h"
 #include "client/session/BootFlow.h"
 #include "client/session/GameNimbusRequests.h"
+#include "client/session/GameStateApi.h"
 #include "client/session/QSDKManager.h"
 #include "client/startup/SplashScreen.h"
 #include "engine/assets/FileIndex.h"
@@ -38,15 +41,29 @@ struct GameStage::Save {
         return save;
     }
 
+    // Or its popup would come up in every story that waits for a day. ResumeNews (Progression.h) undoes it.
+    Save WithCalendarStopped() &&
+    {
+        return EditTeam([](Json& team) { team.Find("KitData")->Find("Login")->Set("Today", Json::Parse("46000")); });
+    }
+
     // Or one would come up in every story that plays a few matches. The kit's cheat starts them all the same.
     Save WithOffersPutOff(const RulesStage& story) &&
     {
+        return EditTeam([&](Json& team) {
+            Json& cooldowns = *team.Find("GameData")->Find("Store")->Find("salesOffersCoolDown");
+            for (const auto& [id, offer] : story.tuning->specialoffers->SpecialOffers)
+                if (!offer.Hidden)
+                    cooldowns.Set(id, Json::Parse("4000000000"));
+        });
+    }
+
+    Save EditTeam(const std::function<void(Json&)>& edit)
+    {
         std::string& file = files.at("saves/teams/" + QSDKManager::GetTeamId() + ".json");
-        Json team = Json::Parse(file).At("Content");
-        Json& cooldowns = *team.Find("GameData")->Find("Store")->Find("salesOffersCoolDown");
-        for (const auto& [id, offer] : story.tuning->specialoffers->SpecialOffers)
-            if (!offer.Hidden)
-                cooldowns.Set(id, Json::Parse("4000000000"));
+        const Json saved = Json::Parse(file);
+        Json team = saved.Find("Content") ? saved.At("Content") : saved;
+        edit(team);
         file = team.ToText();
         return std::move(*this);
     }
@@ -127,6 +144,12 @@ void KeepUpWithLeague(std::shared_ptr<Leagues::Weekly>& known)
         Leagues::Weekly::SetLastViewed(league->Current);
 }
 
+// Whose login calendar is stopped is not told of new seasons either.
+bool IsSparedNews()
+{
+    return GameStage::State()->LoginRewards().GetFirstDayTimeRemaining() > TimeSpan::FromDays(365);
+}
+
 bool IsInScene(std::string_view name)
 {
     return Scenes::Active()->Name() == name;
@@ -145,12 +168,12 @@ const GameStage::Save& GameStage::SaveOf(Player player)
         RichPlayer story;
         RulesStage::Do("ViewedNewCardDisplay", "Pitcher7");
         SeeToEverything(story);
-        return saves[player] = Save::OfRunningGame().WithOffersPutOff(story);
+        return saves[player] = Save::OfRunningGame().WithOffersPutOff(story).WithCalendarStopped();
     }
     RulesStage story;
     PlayTutorial();
     SeeToEverything(story);
-    return saves[player] = Save::OfRunningGame().WithOffersPutOff(story);
+    return saves[player] = Save::OfRunningGame().WithOffersPutOff(story).WithCalendarStopped();
 }
 
 GameStage::GameStage(Player player, std::string buildConfig)
@@ -195,6 +218,10 @@ void GameStage::Wait(TimeSpan span)
 {
     Clock::MoveSimulatedDate(span);
     SetKitClock();
+    if (BootFlow::BootComplete && IsSparedNews() && State()->SeasonPass().IsUpdateRequired(Clock::UtcNow())) {
+        RulesStage::Do("AttemptUpdateSeasonPass");
+        RulesStage::Do("SeasonPassShown");
+    }
 }
 
 void GameStage::Start(DateTime now)
@@ -205,7 +232,8 @@ void GameStage::Start(DateTime now)
     if (!Plugin::LoadInstallationId())
         Plugin::AddKeychainTeamId(NewPlayersTeamId());
     m_kitTime = 0;
-    Wait(now - Clock::UtcNow());
+    Clock::MoveSimulatedDate(now - Clock::UtcNow());
+    SetKitClock();
     Engine::Current().Join(FrameStep::Platform, [this] { SetKitClock(); });
     Engine::Current().Join(FrameStep::Platform,
                            [known = std::shared_ptr<Leagues::Weekly>()]() mutable { KeepUpWithLeague(known); });

@@ -48,6 +48,9 @@ public:
     {
         TapUntil("New Stadium!");
         Look("Willow Park");
+        TapUntil("First Week");
+        Look("Day 7");
+        Tap("Claim");
         TapUntil("Every great team needs a name");
         Look("Tap to continue");
         Tap("#shades");

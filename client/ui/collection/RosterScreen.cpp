@@ -30,7 +30,7 @@
 #include "client/ui/hub/CalloutManager.h"
 #include "client/ui/hub/CalloutScreen.h"
 #include "client/ui/hub/HubScreen.h"
-#include "client/ui/progression/pass/SeasonPassExpiredPopupScreen.h"
+#include "client/ui/progression/pass/SeasonPassPopups.h"
 #include "client/ui/progression/pass/SeasonPassScreen.h"
 #include "engine/base/Format.h"
 #include "engine/base/Lists.h"

@@ -7,10 +7,9 @@
 #include "client/rules/economy/SeasonPassFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/visuals/UIVisualTuning.h"
 #include "client/ui/framework/widgets/ProgressBar.h"
-#include "client/ui/progression/pass/SeasonPassExpiredPopupScreen.h"
+#include "client/ui/progression/pass/SeasonPassPopups.h"
 #include "engine/base/Finally.h"
 #include "engine/base/Format.h"
 #include "engine/core/RegisterClass.h"
@@ -84,9 +83,9 @@ Routine SalaryCapWidget::DoSalaryCapDropAnimation()
     const Finally forget([this] { m_isDropping = false; });
 
     if (gamestate()->Cards().HasExceededSalaryCap()) {
-        const Ref<Menu> screen = MenuManager::GetTopMenu();
-        SeasonPassExpiredPopupScreen::Show();
-        co_await Until([&] { return MenuManager::GetTopMenu() == screen; });
+        const auto isClosed = std::make_shared<bool>(false);
+        SeasonPassExpiredPopupScreen::Open([isClosed] { *isClosed = true; });
+        co_await Until([&] { return *isClosed; });
         if (gamestate()->SeasonPass().HasPurchasedSeasonPass())
             co_return ShowOnly(seasonPassPurchased);
         co_await NextFrame{};

@@ -1,14 +1,17 @@
 #include "client/ui/crates/ProgressRewards.h"
 
+#include "client/audio/MenuAudioEvents.h"
 #include "client/rules/economy/AdFunctions.h"
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/RewardClaims.h"
+#include "client/session/Tuning.h"
 #include "client/startup/Localization.h"
 #include "client/ui/framework/CurrencyHeaderWidget.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
+#include "client/ui/framework/layout/RectTransformExtension.h"
 #include "client/ui/framework/widgets/PipWidget.h"
-#include "client/ui/progression/DailyLoginRewardsScreen.h"
+#include "client/ui/progression/logins/DailyLoginRewardsScreen.h"
 #include "engine/base/Rounding.h"
 #include "engine/controls/Button.h"
 #include "engine/controls/Slider.h"
@@ -16,6 +19,7 @@
 #include "engine/render/Particles.h"
 #include "engine/text/Text.h"
 #include "engine/tween/Tweens.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 
 REGISTER_CLASS(RewardMeterMilestone);
@@ -98,6 +102,48 @@ void RewardsButton::OnEnable()
 void RewardsButton::OnClick()
 {
     DailyLoginRewardsScreen::Show(DailyLoginRewardsScreen::TabScreen::VideoRewards);
+}
+
+void RewardProgressWidget::MarkFields(Marks<RewardProgressWidget>& marks)
+{
+    marks[&RewardProgressWidget::m_sliderNextGoal].EmptyByDefault();
+}
+
+void RewardProgressWidget::BeginAt(int64_t amount)
+{
+    m_flight.Kill();
+    m_currencyAmount = static_cast<double>(amount);
+    UpdateProgressBar(amount);
+    m_incrementParticleEffect->Owner()->SetActive(true);
+    m_incrementParticleEffect->Play();
+}
+
+Sequence RewardProgressWidget::FlyIn(int64_t startValue, int64_t endValue, std::optional<Vector3> startPosition)
+{
+    constexpr int64_t kMostIcons = 100;
+    if (endValue <= startValue)
+        return Tweens::NewSequence();
+
+    const Vector3 origin = startPosition.value_or(m_currencyImage->GetTransform()->Position());
+    m_explosionParticleEffect->Owner()->SetActive(true);
+    m_explosionParticleEffect->GetTransform()->SetPosition(origin);
+    m_explosionParticleEffect->Play();
+
+    const int64_t icons = std::min(kMostIcons, endValue - startValue);
+    const float share = static_cast<float>(endValue - startValue) / static_cast<float>(icons);
+    const Sequence burst = RectTransformExtension::TweenExplodeAndSeek(
+        m_currencyImage->GetTransform(),
+        {.startPosition = origin,
+         .count = icons,
+         .seekTime = 1,
+         .onItemReachedTarget = {this, [this, share] { IncrementCurrency(share); }},
+         .onAnimationComplete = {this, [this, endValue] { UpdateProgressBar(endValue); }},
+         .parent = Owner()->GetComponentInParents<Canvas>()->Owner()});
+    m_flight = Tweens::NewSequence()
+                   .Call([] { Tuning::menuAudio()->hubScreen.passticketsTally.Play(); })
+                   .Append(burst)
+                   .Call(this, [this] { HideEffects(); });
+    return m_flight;
 }
 
 void RewardProgressWidget::HideEffects()

@@ -73,11 +73,17 @@ public:
     void HideEffects();
     void IncrementCurrency(double change);
 
+    static void MarkFields(Marks<RewardProgressWidget>&);
+
 protected:
     static PrizeDisplay::GameState gamestate() { return GameServerManager::GetGameStateApi(); }
 
     // An override calls it.
     void OnWake() override { HideEffects(); }
+    // Ends a flight, whose icons would count on from the new amount.
+    void BeginAt(int64_t amount);
+    // Icons burst out of the start, or out of the meter's own, and count the meter up as they land.
+    Sequence FlyIn(int64_t startValue, int64_t endValue, std::optional<Vector3> startPosition);
 
     Ref<Image> m_currencyImage;
     Ref<Slider> m_progressSlider;
@@ -93,6 +99,8 @@ protected:
     int m_maxLevel = 0;
 
 private:
+    Sequence m_flight;
+
     BOOST_DESCRIBE_CLASS(RewardProgressWidget, (Component), (),
                          (m_currencyImage, m_progressSlider, m_totalSliderProgress, m_sliderNextGoal,
                           m_explosionParticleEffect, m_incrementParticleEffect),

@@ -133,6 +133,7 @@ void HeaderPanelWidget::EnableButtons(bool enable)
 void HeaderPanelWidget::UpdatePip()
 {
     m_namePip->Setup(GetPipCount(*GameServerManager::GetGameStateApi()));
+    m_dailyQuestRectTransform->GetComponent<GameMenuWidget>()->Refresh();
 }
 
 Ref<CurrencyHeaderWidget> HeaderPanelWidget::GetCurrencyWidget(CurrencyType type)

@@ -25,7 +25,7 @@
 #include "client/ui/modes/season/SeasonLeaderboardUpdatePopupScreen.h"
 #include "client/ui/progression/leagues/WeeklyLeaderboardPopups.h"
 #include "client/ui/progression/logins/DailyLoginPopupDialog.h"
-#include "client/ui/progression/pass/SeasonPassScreen.h"
+#include "client/ui/progression/pass/SeasonPassPopups.h"
 #include "client/ui/social/MessageRewardScreen.h"
 #include "client/ui/store/BankButton.h"
 #include "client/ui/store/CurrencyConversionSpecialOfferPopupScreen.h"

@@ -184,10 +184,10 @@ void HubScreen::UpdateDailyState()
         player->ExecuteCommand(CommandApi::EnergyCommands::UpdateEnergyData{});
     if (player->DailyQuests().IsTrackingStat("Login"))
         player->ExecuteCommand(CommandApi::DailyQuestsCommands::IncrementQuestProgress{.key = "Login", .count = 1});
-    if (player->SeasonPass().IsUpdateRequired(now)) {
+    if (player->SeasonPass().IsUpdateRequired(now))
         player->ExecuteCommand(CommandApi::SeasonPassCommands::AttemptUpdateSeasonPass{});
-        m_seasonPassWidget->Refresh();
-    }
+    m_seasonPassWidget->Refresh();
+    HeaderPanelWidget::Instance()->UpdatePip();
 }
 
 void HubScreen::BootToTutorial(bool fromVersusMode)

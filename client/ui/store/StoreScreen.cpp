@@ -13,7 +13,7 @@
 #include "client/ui/framework/widgets/TabSystem.h"
 #include "client/ui/hub/CalloutManager.h"
 #include "client/ui/hub/HubScreen.h"
-#include "client/ui/progression/DailyLoginRewardsScreen.h"
+#include "client/ui/progression/logins/DailyLoginRewardsScreen.h"
 #include "client/ui/store/DailyRewardsOfferScreen.h"
 #include "client/ui/store/page/StoreCardPacksPanel.h"
 #include "client/ui/store/page/StoreCurrencyPanel.h"

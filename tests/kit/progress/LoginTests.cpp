@@ -43,7 +43,6 @@ TEST(Logins, TheFirstWeekGivesOneRewardADayAndThenTheDailyCalendarBegins)
     }
 
     EXPECT_THAT(lastPrize, Includes(R"({"rewardId": "login_legend"})"_json));
-    EXPECT_EQ(kit.Document("/GameData/User/CalloutState/GetLoginReward"), true);
     EXPECT_EQ(kit.Ask(kLogins, "get_active_first_time_daily_rewards"), json::array());
     EXPECT_THAT(kit.Ask(kLogins, "get_active_daily_rewards", kit.Now()).at(0),
                 Includes(R"({"IsAvailable": true, "Claimed": false, "Rewards": {"CrateKey": ""}})"_json));

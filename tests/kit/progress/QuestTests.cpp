@@ -175,6 +175,7 @@ TEST(Quests, TheScreenOpensAfterSomeMatchesButTheFirstGoalsAreThereAtOnce)
         Collect(kit, kit.Command("GrantFirstTimeQuestReward", goal.at("Id")));
     }
     EXPECT_EQ(kit.Ask(kQuests, "get_first_day_quests_complete"), 1);
+    EXPECT_EQ(kit.Document("/GameData/User/CalloutState/GetLoginReward"), true);
     PlayFreeMatch(kit, 1, 0);
     PlayFreeMatch(kit, 1, 0);
     EXPECT_EQ(kit.Ask(kQuests, "is_daily_quest_available"), 1);

@@ -80,6 +80,13 @@ int TiersSkippedBy(int64_t tickets)
     return GameServer::Registry::seasonpass_manager.Call("get_skip_tiers", tickets).GetInt();
 }
 
+void MarkAcceleratorPurchased(bool isBundled)
+{
+    QSDK::Plugin::CallQSDKFunction("Command_SetAcceleratorPurchased", isBundled);
+    const int progress = GameServer::Registry::seasonpass_manager.Call("get_accelerator_purchased", isBundled).GetInt();
+    Analytics::SeasonPassAcceleratorPurchased(progress, isBundled);
+}
+
 std::string CratePicture(const std::string& crateKey)
 {
     const std::string visualKey = GameServerManager::GetGameStateApi()->Crates().GetCrateIconAssetId(crateKey);

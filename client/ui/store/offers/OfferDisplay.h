@@ -37,6 +37,8 @@ std::string Uid(const std::string& offerId, int offerIndex);
 
 // How many tiers of the season pass that many more tickets would reach.
 int TiersSkippedBy(int64_t tickets);
+// For the reports: it came with the pass, or by itself.
+void MarkAcceleratorPurchased(bool isBundled);
 // The name of the crate's sprite.
 std::string CratePicture(const std::string& crateKey);
 

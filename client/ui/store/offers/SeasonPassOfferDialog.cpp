@@ -1,7 +1,6 @@
 #include "client/ui/store/offers/SeasonPassOfferDialog.h"
 
 #include "client/backend_kit/Plugin.h"
-#include "client/rules/core/Registry.h"
 #include "client/rules/economy/AdFunctions.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/rules/economy/SeasonPassFunctions.h"
@@ -11,7 +10,7 @@
 #include "client/startup/Localization.h"
 #include "client/ui/crates/PrizeDisplay.h"
 #include "client/ui/framework/GenericPopupScreen.h"
-#include "client/ui/progression/pass/SeasonPassUnlockedPopupScreen.h"
+#include "client/ui/progression/pass/SeasonPassPopups.h"
 #include "client/ui/store/Purchases.h"
 #include "client/ui/store/StoreScreen.h"
 #include "client/ui/store/VTCodelessIAPStoreListener.h"
@@ -34,13 +33,6 @@ std::optional<int> FindKey(const std::vector<std::string>& keys, std::string_vie
         if (keys[index].find(part) != std::string::npos)
             return index;
     return std::nullopt;
-}
-
-void MarkAcceleratorPurchased()
-{
-    QSDK::Plugin::CallQSDKFunction("Command_SetAcceleratorPurchased", true);
-    const int progress = Registry::seasonpass_manager.Call("get_accelerator_purchased", true).GetInt();
-    Analytics::SeasonPassAcceleratorPurchased(progress, true);
 }
 
 void Celebrate()
@@ -181,7 +173,7 @@ void SeasonPassOfferDialog::Purchase(const IAPProduct& product, bool isAccelerat
         onClose();
         Analytics::SeasonPassPurchased(rewards, pendingRewardId);
         if (isAccelerator)
-            MarkAcceleratorPurchased();
+            OfferDisplay::MarkAcceleratorPurchased(true);
         onComplete();
         Celebrate();
     };

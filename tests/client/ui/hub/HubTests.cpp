@@ -122,12 +122,21 @@ TEST(Hub, WithEverythingPendingThePopupsComeInOrderEachOnceAndThenItIsCalm)
          "Parameters": {"ShowInHub": true, "CancelButton": "Whatever"}}},
         {"MsgId": "c", "ReadStatus": false, "Payload": {"Category": "ServerRewards", "Title": "Fan Mail", "Body": "Go team!",
          "Parameters": {"Rewards": {"currency": {"Regular": 30}}}}}])");
+    PutIntoSave("KitData", "Login", R"({"Today": 0, "NewPlayer": {"Day": 0, "Claimed": false},
+        "Daily": {"Day": 0, "Claimed": false}, "Weekly": {"Day": 0, "Claimed": false}})");
+    PutIntoSave("KitData", "Season", R"({"Seasons": 0, "End": 0, "StartingDivision": 0, "Free": [], "Premium": [],
+        "Shown": false, "ExtraCap": 0, "ShowRosterSalaryCapDrop": false, "Accelerator": {}})");
     PutIntoSave("GameData", "PendingCrates", R"({"Crates": [{"crate_key": "bronze", "division": 1}]})");
     PutIntoSave("GameData", "SupportItems", R"({"Grants": [{"Currency": {"Premium": 100}}]})");
     GameServer::TeamLeaderboardStateData::SetLastViewed(nullptr);
     game.Restart();
     DeepLinkManager::Instance()->PendingEventId = "settings";
 
+    game.See("First Week");
+    game.Tap("Claim");
+    game.Tap("Let's Go!");
+    game.See("Challenges");
+    game.PressBack();
     game.See("A flying start!");
     game.Tap("#closeButton");
     game.See("League Update");

@@ -1,0 +1,111 @@
+// Where the button of an unfinished quest leads.
+
+#include "client/rules/competition/BossHuntFunctions.h"
+#include "client/rules/competition/SeasonTournamentFunctions.h"
+#include "client/rules/core/state/OpEventInfo.h"
+#include "client/rules/economy/ClubFunctions.h"
+#include "client/services/ads/TapJoyManager.h"
+#include "client/session/GameStateApi.h"
+#include "client/ui/collection/RosterScreen.h"
+#include "client/ui/collection/TeamLevelScreen.h"
+#include "client/ui/framework/GenericPopupScreen.h"
+#include "client/ui/hub/ActiveEvent.h"
+#include "client/ui/hub/HubScreen.h"
+#include "client/ui/hub/ModeSelectScreen.h"
+#include "client/ui/modes/boss/BossHuntEntry.h"
+#include "client/ui/modes/boss/BossHuntScreen.h"
+#include "client/ui/modes/season/SeasonTournamentEntryScreens.h"
+#include "client/ui/modes/season/SeasonTournamentScreen.h"
+#include "client/ui/progression/logins/DailyLoginRewardsScreen.h"
+#include "client/ui/progression/pass/SeasonPassScreen.h"
+#include "client/ui/progression/quests/QuestGoal.h"
+#include "client/ui/social/ClubsScreen.h"
+#include "client/ui/store/StoreScreen.h"
+
+using namespace GameServer;
+
+namespace {
+
+using Section = StoreScreen::StoreSection;
+using LoginTab = DailyLoginRewardsScreen::TabScreen;
+
+auto Player()
+{
+    return GameServerManager::GetGameStateApi();
+}
+
+template<Section section>
+void ShowStore()
+{
+    StoreScreen::Show(false, section, false);
+}
+
+void ShowOfferwall()
+{
+    TapJoyManager::Instance()->ShowOfferwall([](bool success) {
+        if (!success)
+            GenericPopupScreen::Show("TAPJOY_ERROR_TITLE", "TAPJOY_ERROR_BODY", false, false);
+    });
+}
+
+void ShowClubs()
+{
+    if (Player()->Clubs().IsUnlocked())
+        ClubsScreen::Show();
+    else
+        GenericPopupScreen::Show("GENERIC_INFO", "CLUB_FEATURE_NOTOPEN", false, false);
+}
+
+void ShowSeasonTournament()
+{
+    const OpEventInfo event = ActiveEvent::Any();
+    if (event.modeType != OpsTuningType::SeasonTournament)
+        ModeSelectScreen::Show();
+    else if (Player()->SeasonTournament().IsUserEntered(event.modeId))
+        SeasonTournamentScreen::Show(event.modeKey, event.modeId, event.modeType);
+    else
+        SeasonTournamentRulesPopupScreen::Show(event.modeKey, event.modeId, event.modeType, true);
+}
+
+void ShowBossHunt()
+{
+    const OpEventInfo event = ActiveEvent::Any();
+    if (event.modeType != OpsTuningType::BossHunt)
+        ModeSelectScreen::Show();
+    else if (!Player()->BossHunt().GetSelectedDifficulty(event.modeId, false).empty())
+        BossHuntScreen::Show(event.modeKey, event.modeId, event.modeType);
+    else
+        BossHuntRulesPopupScreen::Show(event.modeKey, event.modeId, event.modeType, true);
+}
+
+constexpr std::pair<std::string_view, void (*)()> kDestinations[] = {
+    {"Store", ShowStore<Section::None>},
+    {"Store_DailyOffers", ShowStore<Section::CardOffers>},
+    {"Store_Packs", ShowStore<Section::CardPackOffers>},
+    {"Store_Bats", ShowStore<Section::BatOffers>},
+    {"Store_DailyGems", ShowStore<Section::DailyRewardOffers>},
+    {"Store_Premium", ShowStore<Section::PremiumOffers>},
+    {"Store_Regular", ShowStore<Section::RegularOffers>},
+    {"Store_FreeRewards", ShowOfferwall},
+    {"TeamLevel", [] { TeamLevelScreen::Show(); }},
+    {"Roster", [] { RosterScreen::Show(); }},
+    {"Gear", [] { RosterScreen::Show(); }},
+    {"VideoRewards", [] { DailyLoginRewardsScreen::Show(LoginTab::VideoRewards); }},
+    {"DailyLogin", [] { DailyLoginRewardsScreen::Show(LoginTab::DailyLogin); }},
+    {"SeasonPass", [] { SeasonPassScreen::Show(); }},
+    {"OneVOne", [] { ModeSelectScreen::Show(true); }},
+    {"Event", [] { ModeSelectScreen::Show(); }},
+    {"HubScreen", [] { HubScreen::Show(); }},
+    {"ClubScreen", ShowClubs},
+    {"SeriesEvent", ShowSeasonTournament},
+    {"BossHunt", ShowBossHunt},
+};
+
+} // namespace
+
+void QuestGoal::GoTo(std::string_view screenEvent)
+{
+    for (const auto& [key, show] : kDestinations)
+        if (key == screenEvent)
+            return show();
+}

@@ -1,0 +1,108 @@
+#include "client/ui/hub/HubScreen.h"
+#include "client/ui/progression/logins/DailyLoginPopupDialog.h"
+#include "client/ui/progression/logins/DailyLoginRewardsScreen.h"
+#include "engine/base/Files.h"
+#include "engine/device/Folders.h"
+#include "tests/support/Progression.h"
+
+#include <gtest/gtest.h>
+
+using namespace Progression;
+
+namespace {
+
+using LoginTab = DailyLoginRewardsScreen::TabScreen;
+
+// So that nothing else waits for the player on later days, or takes the calendar's place on the hub.
+void ClaimReadyGoals(GameStage& game)
+{
+    game.Tap("#questButton");
+    for (game.Run(1); game.CanTap("Claim"); Collect(game))
+        game.Tap("Claim");
+    game.PressBack();
+    game.Run(1);
+}
+
+TEST(Logins, TheFirstWeekIsClaimedDayByDayAndTheDailyCalendarFollows)
+{
+    GameStage game(Player::Calm);
+    ResumeNews(game);
+    for (int day = 2; day <= 8; ++day) {
+        SCOPED_TRACE(day);
+        EXPECT_FALSE(DailyLoginPopupDialog::GetShouldShow());
+        game.Wait(TimeSpan::FromDays(1));
+        game.Restart();
+        game.See(day <= 7 ? "First Week" : "Days to go: 6");
+        const int64_t gems = Balance("Premium");
+        game.Tap("#claimButton");
+        Collect(game);
+        EXPECT_NE(TopScreen(), "DailyLoginPopupDialog");
+        if (day == 4) {
+            EXPECT_EQ(Balance("Premium"), gems + 50);
+        }
+    }
+    EXPECT_FALSE(DailyLoginPopupDialog::GetShouldShow());
+}
+
+TEST(Logins, ADayThatBeginsUnderTheScreenCanBeTappedOnce)
+{
+    GameStage game(Player::Calm);
+    SkipLoginDays(game, 6);
+    RulesStage::Do("GrantFirstTimeActiveDailyReward");
+    DailyLoginRewardsScreen::Show(LoginTab::DailyLogin);
+    game.See("day 7 is legendary");
+    EXPECT_FALSE(game.Sees("Daily Gift") || game.Sees("Claim"));
+
+    game.Wait(TimeSpan::FromDays(1));
+    game.See("Days to go: 6");
+    EXPECT_FALSE(game.Sees("First Week"));
+    EXPECT_EQ(Badge("dailyTab"), 1);
+    const int64_t coins = Balance("Regular");
+    game.Tap("Claim");
+    Collect(game);
+    EXPECT_EQ(Balance("Regular"), coins + 100);
+    EXPECT_EQ(TopScreen(), "DailyLoginRewardsScreen");
+    EXPECT_EQ(Badge("dailyTab"), 0);
+    EXPECT_FALSE(game.Sees("Claim"));
+}
+
+TEST(Logins, TheVideosBadgeGoesOnceTheirTabWasLookedAt)
+{
+    GameStage game(Player::Calm);
+    DailyLoginRewardsScreen::Show(LoginTab::Day7LoginRewards);
+    EXPECT_EQ(Badge("videoTab"), 1);
+    game.Tap("Videos");
+    game.PressBack();
+    DailyLoginRewardsScreen::Show(LoginTab::Day7LoginRewards);
+    EXPECT_EQ(Badge("videoTab"), 0);
+}
+
+TEST(Logins, TheThumbnailWaitsForReadyGoalsAndThenNamesTheDayOfItsPrize)
+{
+    GameStage game(Player::Calm);
+    game.See("Play 3 games", 60);
+    ClaimReadyGoals(game);
+    game.See("Day 2", 60);
+    game.Tap("Day 2");
+    game.See("Come back tomorrow");
+}
+
+TEST(Logins, AShortFirstWeekShowsTheDaysThatItHas)
+{
+    GameStage game(Player::Calm);
+    constexpr auto kFile = "tuning/kitrules.json";
+    Json rules = Json::Parse(Files::ReadText(Folders::Packaged() / kFile));
+    rules.Find("Calendars")->Set("NewPlayer", Json::Parse(R"([
+        {"Rewards": {"Currency": {"Regular": 1}}}, {"Rewards": {"Currency": {"Premium": 77}}}])"));
+    game.WriteContent(kFile, rules.ToText());
+    SkipLoginDays(game, 1);
+    HubScreen::Show();
+    game.See("Day 2");
+    EXPECT_FALSE(game.Sees("Day 3"));
+    const int64_t gems = Balance("Premium");
+    game.Tap("#claimButton");
+    Collect(game);
+    EXPECT_EQ(Balance("Premium"), gems + 77);
+}
+
+} // namespace

@@ -1,0 +1,176 @@
+#include "client/rules/economy/DailyQuestsFunctions.h"
+#include "client/rules/economy/SeasonPassFunctions.h"
+#include "client/ui/hub/HubScreen.h"
+#include "client/ui/progression/pass/SeasonPassPopups.h"
+#include "client/ui/progression/pass/SeasonPassScreen.h"
+#include "tests/support/Progression.h"
+#include "tests/support/Purchases.h"
+
+#include <gtest/gtest.h>
+
+using namespace Progression;
+
+namespace {
+
+GameServer::SeasonPassFunctions Pass()
+{
+    return GameStage::State()->SeasonPass();
+}
+
+void OpenTrackWith(GameStage& game, int tickets)
+{
+    OpenThePass(tickets);
+    SeasonPassScreen::Show();
+    game.Run(1);
+}
+
+TEST(SeasonPass, IsLockedOnTheHubUntilEnoughGamesArePlayed)
+{
+    GameStage game(Player::Calm);
+    game.See("PLAY 2 MORE GAMES");
+    EXPECT_FALSE(game.CanTap("#seasonPassWidget"));
+    SeasonPassScreen::OpenSeasonPassPurchaseScreen(nullptr);
+    EXPECT_EQ(TopScreen(), "HubScreen");
+}
+
+TEST(SeasonPass, EachRewardOfBothTracksComesOnceAndTheBadgesCountDown)
+{
+    GameStage game(Player::Rich);
+    SetBalance("SeasonTicket", 10);
+    HubScreen::Show();
+    const int challenges = game.State()->DailyQuests().GetAvailableSeasonPassQuestRewardTotal();
+    EXPECT_EQ(Badge("seasonPassWidget"), 2 + challenges);
+    const int64_t coins = Balance("Regular");
+
+    game.Tap("#seasonPassWidget");
+    for (int left = 2; left > 0; --left) {
+        game.Run(1);
+        EXPECT_EQ(Badge("rewardTab"), left);
+        game.Tap("Claim");
+        Collect(game);
+    }
+    EXPECT_FALSE(game.CanTap("Claim"));
+    EXPECT_EQ(Badge("rewardTab"), 0);
+    EXPECT_EQ(Balance("Regular"), coins + 100);
+    EXPECT_TRUE(Pass().GetProgress()->PremiumRewards[0].Claimed);
+    game.PressBack();
+    EXPECT_EQ(Badge("seasonPassWidget"), challenges);
+}
+
+TEST(SeasonPass, AChallengesTicketsFillTheBarIntoTheNextTier)
+{
+    GameStage game(Player::Rich);
+    RulesStage::Do("DEBUG_CompleteQuests", "SeasonPassDailyQuests");
+    OpenTrackWith(game, 18);
+    game.See("8/10");
+    const int ready = Badge("challengesTab");
+    game.Tap("Challenges");
+    game.Tap("Claim");
+    game.See("1/10");
+    EXPECT_EQ(Balance("SeasonTicket"), 21);
+    EXPECT_EQ(Badge("challengesTab"), ready - 1);
+    EXPECT_EQ(Badge("rewardTab"), 4);
+}
+
+TEST(SeasonPass, ATierIsSkippedForGemsAndWithoutThemTheyAreOffered)
+{
+    GameStage game(Player::Rich);
+    SetBalance("Premium", 60);
+    OpenTrackWith(game, 14);
+    game.Tap("Skip");
+    game.See("Tickets to go: 6");
+    game.Tap("#okButton");
+    game.See("0/10");
+    EXPECT_EQ(Balance("SeasonTicket"), 20);
+    EXPECT_EQ(Balance("Premium"), 10);
+
+    game.Tap("Skip");
+    game.Tap("#okButton");
+    ASSERT_TRUE(game.RunUntil([] { return TopScreen() == "PremiumCurrencyOfferPopupScreen"; }, 3));
+    EXPECT_EQ(Balance("SeasonTicket"), 20);
+}
+
+TEST(SeasonPass, BuyingItOpensThePremiumTrack)
+{
+    GameStage game(Player::Calm);
+    OpenTrackWith(game, 10);
+    EXPECT_EQ(Badge("rewardTab"), 1);
+    game.Tap("Activate");
+    game.Tap("$4.99");
+    PayInTheSheet(game);
+    Collect(game);
+    game.See("Pass Unlocked!");
+    ASSERT_TRUE(game.RunUntil([] { return TopScreen() == "SeasonPassScreen"; }, 10)) << TopScreen();
+    EXPECT_EQ(Badge("rewardTab"), 2);
+    EXPECT_FALSE(game.Sees("Activate"));
+}
+
+TEST(SeasonPass, AtTheEndOfTheTrackOnlyTheRewardsAreLeft)
+{
+    GameStage game(Player::Rich);
+    OpenTrackWith(game, 20);
+    game.Tap("Challenges");
+    SetBalance("SeasonTicket", 300);
+    SeasonPassScreen::Show();
+    game.See("Every tier reached!");
+    game.See("With the Pass");
+    EXPECT_FALSE(game.Sees("Challenges") || game.Sees("Skip"));
+}
+
+TEST(SeasonPass, ASeasonThatEndsUnderItsScreenStartsTheTrackAgainAndIsAnnouncedOnce)
+{
+    GameStage game(Player::Rich);
+    ResumeNews(game);
+    OpenTrackWith(game, 24);
+    game.Tap("Skip");
+    game.Wait(TimeSpan::FromDays(30));
+    game.SeeNo("Skip a Tier");
+    game.See("0/10");
+    EXPECT_FALSE(Pass().HasPurchasedSeasonPass());
+    EXPECT_EQ(TopScreen(), "SeasonPassScreen");
+
+    game.PressBack();
+    game.See("First Week");
+    game.Tap("#claimButton");
+    Collect(game);
+    game.Tap("Let's Go!");
+    EXPECT_EQ(TopScreen(), "SeasonPassScreen");
+    EXPECT_TRUE(Pass().GetShown());
+}
+
+TEST(SeasonPass, AnAnnouncementThatOutlivesItsSeasonClosesItselfAndNothingElse)
+{
+    GameStage game(Player::Rich);
+    ResumeNews(game);
+    SeasonPassStartedPopupScreen::Show();
+    SeasonPassInfoPopupScreen::Show();
+    game.Wait(TimeSpan::FromDays(30));
+    game.Run(1);
+    EXPECT_EQ(TopScreen(), "SeasonPassInfoPopupScreen");
+    SeasonPassInfoPopupScreen::Close();
+    EXPECT_EQ(TopScreen(), "HubScreen");
+}
+
+TEST(SeasonPass, WhoeverWaitsForTheExpiredPopupIsToldOnceHoweverItIsLeft)
+{
+    GameStage game(Player::Calm);
+    int closes = 0;
+    const std::function<void()> waysOut[] = {
+        [&] { game.PressBack(); },
+        [&] { game.Tap("Adjust Team"); },
+        [] {
+            RulesStage::Do("DEBUG_PurchaseSeasonPass");
+            SeasonPassExpiredPopupScreen::Show();
+        },
+    };
+    for (const auto& leave : waysOut) {
+        const int before = closes;
+        SeasonPassExpiredPopupScreen::Open([&] { ++closes; });
+        game.Run(1);
+        leave();
+        EXPECT_EQ(closes, before + 1);
+        EXPECT_EQ(TopScreen(), "HubScreen");
+    }
+}
+
+} // namespace

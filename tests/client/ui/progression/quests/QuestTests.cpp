@@ -1,0 +1,167 @@
+#include "client/rules/economy/AchievementFunctions.h"
+#include "client/rules/economy/CardFunctions.h"
+#include "client/rules/economy/DailyQuestsFunctions.h"
+#include "client/ui/hub/HubScreen.h"
+#include "client/ui/progression/quests/AchievementsScreen.h"
+#include "client/ui/progression/quests/DailyQuestScreen.h"
+#include "client/ui/progression/quests/QuestGoal.h"
+#include "tests/support/Progression.h"
+
+#include <gmock/gmock.h>
+
+using namespace Progression;
+using GameServer::QuestData;
+
+namespace {
+
+TEST(Quests, TheNearestComeFirstAndTheClaimedLastAlsoWithATargetOfZero)
+{
+    const auto quest = [](const char* id, int count, int target, bool claimed = false) {
+        return QuestData{.Id = id, .Count = count, .TargetCount = target, .Claimed = claimed};
+    };
+    std::string order;
+    for (const QuestData& each : QuestGoal::SortQuests({quest("f", 5, 5, true), quest("e", 0, 0), quest("c", 1, 4),
+                                                        quest("d", 2, 8), quest("b", 3, 4), quest("a", 3, 0)}))
+        order += each.Id;
+    EXPECT_EQ(order, "abcdef");
+}
+
+TEST(Quests, AGoalFinishedByPlayingCountsOnceOnTheBadgeAndPaysOnce)
+{
+    GameStage game(Player::Calm);
+    const auto quests = game.State()->DailyQuests();
+    const int ready = 2 + quests.GetAvailableDailyQuestRewardCount() + quests.GetAvailableWeeklyQuestRewardCount();
+    EXPECT_EQ(Badge("questButton"), ready);
+    const int64_t coins = Balance("Regular");
+    const int64_t gems = Balance("Premium");
+
+    game.Tap("#questButton");
+    for (int left = 2; left > 0; --left) {
+        game.Run(1);
+        EXPECT_EQ(Badge("goalsTab"), left);
+        game.Tap("Claim");
+        Collect(game);
+    }
+    EXPECT_FALSE(game.CanTap("Claim"));
+    EXPECT_EQ(Badge("questButton"), ready - 2);
+    EXPECT_EQ(Balance("Regular"), coins + 100);
+    EXPECT_EQ(Balance("Premium"), gems + 10);
+}
+
+TEST(Quests, TheDaysQuestsFillItsChestWhichOpensOnce)
+{
+    GameStage game(Player::Rich);
+    RulesStage::Do("DEBUG_CompleteQuests", "ActiveDailyQuests");
+    game.Tap("#questButton");
+    game.Tap("Daily");
+    for (const char* points : {"35/100", "70/100", "105/100"}) {
+        EXPECT_FALSE(game.CanTap("#rewardButton"));
+        game.Tap("Claim");
+        game.See(points);
+    }
+    const int64_t gems = Balance("Premium");
+    game.Tap("#rewardButton");
+    Collect(game);
+    game.See("Today's Chest");
+    EXPECT_GE(Balance("Premium"), gems + 5);
+    EXPECT_FALSE(game.CanTap("#rewardButton"));
+
+    game.Wait(TimeSpan::FromDays(3));
+    game.See("0/100");
+    game.SeeNo("Goals");
+    EXPECT_EQ(TopScreen(), "DailyQuestScreen");
+}
+
+TEST(Quests, AClaimedWeeklyChestTakesATapAndGivesNothing)
+{
+    GameStage game(Player::Rich);
+    SetBalance("WeeklyQuestPoint", 100);
+    game.Tap("#questButton");
+    game.Tap("Weekly");
+    game.Tap("#rewardButton");
+    Collect(game);
+    const int64_t gems = Balance("Premium");
+    game.Tap("#rewardButton");
+    game.Run(2);
+    EXPECT_EQ(TopScreen(), "DailyQuestScreen");
+    EXPECT_EQ(Balance("Premium"), gems);
+}
+
+TEST(Quests, ALevelThatAQuestBringsIsCelebratedOnTheHub)
+{
+    GameStage game(Player::Calm);
+    RulesStage::Do("DEBUG_CompleteQuests", "ActiveWeeklyQuests");
+    const int level = game.State()->Cards().GetTeamLevel();
+    game.Tap("#questButton");
+    game.Tap("Weekly");
+    while (game.State()->Cards().GetTeamLevel() == level) {
+        game.Tap("Claim");
+        Collect(game);
+    }
+    EXPECT_EQ(TopScreen(), "DailyQuestScreen");
+    game.PressBack();
+    EXPECT_TRUE(game.RunUntil([] { return TopScreen() == "TeamLevelScreen"; }, 3)) << TopScreen();
+}
+
+TEST(Quests, EachButtonLeadsToItsPlace)
+{
+    GameStage game(Player::Rich);
+    game.Tap("#questButton");
+    game.Tap("Go");
+    EXPECT_EQ(TopScreen(), "ModeSelectScreen");
+
+    const std::pair<const char*, const char*> places[] = {
+        {"Store", "StoreScreen"},           {"Store_Bats", "StoreScreen"},   {"Store_Packs", "StoreScreen"},
+        {"TeamLevel", "TeamLevelScreen"},   {"Gear", "RosterScreen"},        {"DailyLogin", "DailyLoginRewardsScreen"},
+        {"SeasonPass", "SeasonPassScreen"}, {"Event", "ModeSelectScreen"},   {"HubScreen", "HubScreen"},
+        {"ClubScreen", "ClubsScreen"},      {"Nowhere", "DailyQuestScreen"}, {"", "DailyQuestScreen"},
+    };
+    for (const auto& [key, screen] : places) {
+        HubScreen::Show();
+        game.Tap("#questButton");
+        QuestGoal::GoTo(key);
+        game.Run(1);
+        EXPECT_EQ(TopScreen(), screen) << key;
+    }
+}
+
+TEST(Quests, ClubsThatAreLockedSaySo)
+{
+    GameStage game(Player::Calm);
+    QuestGoal::GoTo("ClubScreen");
+    game.See("Clubs are not open to your team yet");
+}
+
+TEST(Quests, TheHintsLeadToTheFirstGoalAndThenToTheDailyTab)
+{
+    GameStage game(Player::Calm);
+    RulesStage::WinMatch();
+    RulesStage::WinMatch();
+    RulesStage::Do("Debug_ResetCallouts");
+    DailyQuestScreen::Show();
+    game.See("This one is on the house");
+    game.Tap("Claim");
+    Collect(game);
+    EXPECT_FALSE(game.CanTap("Weekly"));
+    game.Tap("Daily");
+    game.See("Finish quests to fill the bar");
+}
+
+TEST(Achievements, ThoseToClaimStandFirstAndAStepPaysOnceHoweverOftenTheScreenWasOpened)
+{
+    GameStage game(Player::Rich);
+    const auto achievements = game.State()->Achievements();
+    const int completed = achievements.GetCompletedAchievementsCount();
+    const int64_t gems = Balance("Premium");
+    AchievementsScreen::Show();
+    game.PressBack();
+    AchievementsScreen::Show();
+
+    game.See("5 / 5");
+    game.Tap("#claimButton");
+    game.See("5 / 25");
+    game.See(Format("{0} of {1} completed", completed + 1, achievements.GetAchievementsCount()));
+    EXPECT_EQ(Balance("Premium"), gems + achievements.GetPremiumReward("matches", 0));
+}
+
+} // namespace

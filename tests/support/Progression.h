@@ -1,0 +1,98 @@
+#pragma once
+
+#include "client/rules/economy/CurrencyFunctions.h"
+#include "client/rules/economy/LoginRewardsFunctions.h"
+#include "client/rules/economy/SeasonPassFunctions.h"
+#include "client/session/GameStateApi.h"
+#include "client/session/QSDKManager.h"
+#include "client/ui/framework/Menu.h"
+#include "client/ui/framework/MenuManager.h"
+#include "client/ui/framework/widgets/PipWidget.h"
+#include "engine/base/Files.h"
+#include "engine/device/InputScript.h"
+#include "engine/text/Text.h"
+#include "tests/support/GameStage.h"
+#include "tests/support/Offers.h"
+#include "tests/support/RulesStage.h"
+
+#include <fstream>
+
+// For the stories of the pass, the logins and the quests.
+namespace Progression {
+
+inline int64_t Balance(std::string_view currency)
+{
+    return GameStage::State()->Currency().GetBalance(currency);
+}
+
+inline void SetBalance(const std::string& currency, int64_t amount)
+{
+    RulesStage::Do("Debug_GrantCurrency", currency, std::to_string(amount - Balance(currency)));
+}
+
+inline std::string TopScreen()
+{
+    return std::string(MenuManager::GetTopMenu()->ClassName());
+}
+
+// The number on the badge of the active object with this name: 0 for a hidden one.
+inline int Badge(std::string_view owner)
+{
+    for (const Ref<PipWidget>& pip : MenuManager::Instance()->Owner()->GetComponentsInChildren<PipWidget>())
+        if (pip->Owner()->Parent()->Name() == owner)
+            return std::stoi(pip->countText->GetText());
+    return 0;
+}
+
+// With the games that it takes, and its offer.
+inline void OpenThePass(int tickets)
+{
+    while (GameStage::State()->SeasonPass().GetMatchesRequiredForSeasonPassScreen() > 0)
+        RulesStage::WinMatch();
+    if (!GameStage::State()->SeasonPass().HasPurchasedSeasonPass())
+        Offers::Start("season_pass");
+    SetBalance("SeasonTicket", tickets);
+}
+
+// Waits for a claim's answer, and taps through its reveal if it has one.
+inline void Collect(GameStage& game)
+{
+    game.Run(2);
+    if (TopScreen() != "OpenCrateScreen")
+        return;
+    game.Play(InputScript().TapUntilText("Collect", 120));
+    game.Tap("Collect");
+    game.Run(1);
+    if (TopScreen() == "CardUpgradePromptScreen")
+        game.PressBack();
+}
+
+// A calm or rich player's login calendar stands still, and a season that begins during a Wait is not announced. This
+// ends both, with a restart.
+inline void ResumeNews(GameStage& game)
+{
+    const Files::Path file =
+        Files::Path(Engine::Current().Settings().dataFolder) / "saves/teams" / (QSDKManager::GetTeamId() + ".json");
+    const Json saved = Json::Parse(Files::ReadText(file));
+    Json team = saved.Find("Content") ? saved.At("Content") : saved;
+    const int64_t today = Clock::UtcNow().WholeUnixSeconds() / 86400;
+    team.Find("KitData")->Find("Login")->Set("Today", Json::Parse(std::to_string(today)));
+    std::ofstream(file) << team.ToText();
+    game.Restart();
+}
+
+// Without the rewards, and up to a morning on which the next day waits.
+inline void SkipLoginDays(GameStage& game, int days)
+{
+    ResumeNews(game);
+    for (int day = 0; day < days; ++day) {
+        if (day > 0)
+            RulesStage::Do(GameStage::State()->LoginRewards().IsFirstTimeLoginAvailable()
+                               ? "GrantFirstTimeActiveDailyReward"
+                               : "GrantActiveDailyReward");
+        game.Wait(TimeSpan::FromDays(1));
+        RulesStage::Do("AttemptUpdateRewards");
+    }
+}
+
+} // namespace Progression
