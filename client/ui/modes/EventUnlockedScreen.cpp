@@ -19,6 +19,7 @@
 #include "client/ui/modes/EliminationTournamentTuning.h"
 #include "client/ui/modes/EventEntry.h"
 #include "client/ui/modes/SeasonTournamentTuning.h"
+#include "client/ui/modes/Tournaments.h"
 #include "engine/base/Finally.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/render/Particles.h"
@@ -60,7 +61,8 @@ Billing BillingOf(const OpEventInfo& event)
     case OpsTuningType::ClanBossHunt: {
         const bool isClubEvent = event.modeType == OpsTuningType::ClanBossHunt;
         const auto visual = Tuning::GetBossHuntVisualTuning(player->BossHunt().GetVisualKey(key, isClubEvent));
-        return {visual->eventBanner, visual->eventThemeLocId, visual->eventFluffLocId, sounds.eventUnlockedGen};
+        return {visual->eventBanner, visual->eventThemeLocId, visual->eventFluffLocId,
+                visual->FrontEndDisplayData.EventUnlockedSoundEvent};
     }
     case OpsTuningType::SeasonTournament: {
         const auto visual = Tuning::GetSeasonTournamentVisualTuning(player->SeasonTournament().GetVisualKey(key));
@@ -148,7 +150,7 @@ Routine EventUnlockedScreen::UpdateTimer()
         const TimeSpan left = isAhead ? toStart : OpScheduler::GetEventTimeLeft(m_eventInfo);
         const std::string label = Localization::Get(isAhead ? "EVENT_STARTS_IN" : "EVENT_ENDS_IN");
         if (left > TimeSpan())
-            m_countdownTimerText->SetTime(left, {.precision = 2, .formatStringForFinalResult = label});
+            m_countdownTimerText->SetTime(left, {.formatStringForFinalResult = label});
         else
             m_countdownTimerText->SetText("<color=#ffffff>MORE EVENTS COMING SOON!");
         co_await Seconds{1};
@@ -189,11 +191,7 @@ void EventCountdownPopupScreen::Restart()
 
 Routine EventCountdownPopupScreen::UpdatePopup()
 {
-    const OpEventInfo next = EventEntry::Upcoming();
-    const std::string label = Localization::Get("EVENT_STARTS_IN_POPUP_TEXT");
-    for (TimeSpan left; (left = OpScheduler::GetEventTimeLeftToStart(next)) > TimeSpan();) {
-        m_description->SetTime(left, {.formatStringForFinalResult = label});
-        co_await Seconds{1};
-    }
+    co_await Tournaments::CountDown(m_description, EventEntry::Upcoming().startTime,
+                                    Localization::Get("EVENT_STARTS_IN_POPUP_TEXT"));
     m_description->SetText(Localization::Get("EVENT_COMING_SOON_TEXT"));
 }

@@ -2,27 +2,26 @@
 
 #include "client/match/engine/PreMatchData.h"
 #include "client/rules/competition/GameModeFunctions.h"
-#include "client/rules/core/ServerTime.h"
 #include "client/rules/core/commands/RewardCommands.h"
-#include "client/rules/economy/AdFunctions.h"
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/services/Analytics.h"
-#include "client/services/ads/AdManager.h"
 #include "client/session/GameManager.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/NetworkConnectionManager.h"
 #include "client/session/Tuning.h"
 #include "client/startup/Localization.h"
 #include "client/ui/framework/DynamicImage.h"
-#include "client/ui/framework/GenericPopupScreen.h"
+#include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/currency/CurrencyText.h"
 #include "client/ui/framework/texts/TimerText.h"
 #include "client/ui/hub/ModeSelectScreen.h"
 #include "client/ui/modes/GameModeScreen.h"
 #include "client/ui/modes/GameModeTuning.h"
+#include "client/ui/modes/Tournaments.h"
 #include "client/ui/modes/gamemode/GameModeBatSelectScreen.h"
 #include "client/ui/modes/gamemode/GameModeRewards.h"
 #include "client/ui/modes/gamemode/GameModeTicket.h"
+#include "client/ui/store/videos/RewardedVideo.h"
 #include "engine/base/Format.h"
 #include "engine/base/Lists.h"
 #include "engine/core/RegisterClass.h"
@@ -31,18 +30,6 @@
 REGISTER_CLASS(GameModeStartScreen);
 
 using namespace GameServer;
-
-namespace {
-
-void OnNoVideo(AdManager::Failure failure)
-{
-    if (failure != AdManager::Failure::NoVideo)
-        return;
-    Analytics::RecordUIView("VIDEO_NO_VIDEOS_LEFT");
-    GenericPopupScreen::DisplayMessageAndShow("", "VIDEO_NO_VIDEOS_LEFT", false, false);
-}
-
-} // namespace
 
 void GameModeStartScreen::OnOpen()
 {
@@ -136,11 +123,7 @@ Routine GameModeStartScreen::TimeLeftUpdate()
     const DateTime target = isLastDay ? active.EndTime : active.ResetTimes[day];
     const std::string label =
         Localization::Get(isLastDay ? "GAMEMODE_EVENT_ENDS_IN_TEXT" : "GAMEMODE_EVENT_DAILY_RESET_IN_TEXT");
-    while (ServerTime::UtcNow() < target) {
-        m_eventTimer->SetTime(target - ServerTime::UtcNow(), {.precision = 2, .formatStringForFinalResult = label});
-        co_await Seconds{1};
-    }
-    m_eventTimer->SetText(Format(label, "00s"));
+    co_await Tournaments::CountDown(m_eventTimer, target, label);
 }
 
 void GameModeStartScreen::PressPlayButton()
@@ -156,19 +139,18 @@ void GameModeStartScreen::PressQuitButton()
 
 void GameModeStartScreen::OnWatchVideoClicked()
 {
-    StartRoutine(
-        AdManager::Instance()->ShowAd({this, &GameModeStartScreen::OnVideoWatched}, "GameModeEventReward", &OnNoVideo));
+    RewardedVideo::Show("GameModeEventReward", [key = m_gameMode->gameModeTuningKey] { OnVideoWatched(key); });
 }
 
-void GameModeStartScreen::OnVideoWatched()
+void GameModeStartScreen::OnVideoWatched(const std::string& modeKey)
 {
-    const auto reward =
-        gamestate()->ExecuteCommand(CommandApi::GetAdViewReward{.rewardKey = m_gameMode->gameModeTuningKey});
+    const auto reward = gamestate()->ExecuteCommand(CommandApi::GetAdViewReward{.rewardKey = modeKey});
     if (!reward)
         return GameModeTicket::ShowRefusal();
     Analytics::watchVideoReward(reward, reward->rewardId);
-    Analytics::TrackVideoWatch(gamestate()->Ads().GetTotalVideoAdsWatched());
-    PopulateIntro();
+    RewardedVideo::ReportWatched();
+    if (MenuManager::IsActive(Instance()))
+        Instance()->PopulateIntro();
 }
 
 void GameModeStartScreen::OnPurchasePremiumClicked()

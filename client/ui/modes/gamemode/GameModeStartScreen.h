@@ -29,7 +29,7 @@ private:
     Routine DoIntro();
     void ShowEntry();
     Routine TimeLeftUpdate();
-    void OnVideoWatched();
+    static void OnVideoWatched(const std::string& modeKey);
 
     Ref<DynamicImage> m_eventIcon;
     Ref<TimerText> m_eventTimer;

@@ -5,6 +5,7 @@
 #include "client/rules/core/tuning/GameModesTuningData.h"
 #include "client/rules/core/tuning/TuningData.h"
 #include "client/rules/economy/CurrencyFunctions.h"
+#include "client/session/AutocheckRefresher.h"
 #include "client/session/QSDKManager.h"
 #include "client/session/Tuning.h"
 #include "client/ui/framework/DynamicImage.h"
@@ -16,7 +17,10 @@
 #include "client/ui/modes/gamemode/GameModeStartScreen.h"
 #include "engine/device/InputScript.h"
 #include "engine/onlooker/Onlooker.h"
+#include "platform/ads/LocalAdNetwork.h"
 #include "tests/support/GameModes.h"
+#include "tests/support/LocalService.h"
+#include "tests/support/Sounds.h"
 
 #include <gmock/gmock.h>
 
@@ -95,13 +99,17 @@ TEST_P(GameModeStory, FromTheHubsTileToTheRewardsThoughTheEventEndsDuringTheMatc
     game.Tap("Let's go!");
     game.See("3 free");
 
+    const auto isPlaying = [] { return AutocheckRefresher::Instance()->IsSet(GameStatus::PLAYING_MATCH); };
+    EXPECT_FALSE(isPlaying());
     TakeTheField(game);
+    EXPECT_TRUE(isPlaying());
     game.Wait(TimeSpan::FromDays(4));
     for (Ref<MatchGameModeHud> hud = game.match->GameModeHud;
          MatchStage::After().FinalScore() < mode->GetThresholdScore(1); hud->DEBUG_AddScore())
         game.Frame();
     const int score = game.PlayToEnd().FinalScore();
     game.See("Reward 1 of 2");
+    EXPECT_FALSE(isPlaying());
     TakeCrate(game);
     game.See("Reward 2 of 2");
     TakeCrate(game);
@@ -242,6 +250,13 @@ TEST_F(GameModeFront, TheStartScreenGivesAnEntryForAVideo)
     UseEntries(3);
     TuningOf(kDerby).EntryCost = {{"Regular", 1'000'000'000}};
     GameModeStartScreen::Show();
+    auto& video = Local<platform::LocalAdNetwork>().video;
+    const auto usual = std::exchange(video, platform::LocalAdNetwork::Video::None);
+    game.Tap("Watch video");
+    game.See("There are no videos right now");
+    game.Tap("OK");
+
+    video = usual;
     game.Tap("Watch video");
     game.See("Free", 60);
     EXPECT_EQ(Rules().NumFreeEntriesAvailable(RunId(), kDerby), 1);
@@ -286,6 +301,15 @@ TEST_F(GameModeFront, EachRunOfAnEventIsAnnouncedOnceAndItsKindIsNewOnlyAtFirst)
         game.Frame();
         EXPECT_FALSE(EventUnlockedScreen::AttemptShowEventUnlockedScreen(GameStage::State(), false));
     }
+}
+
+TEST_F(GameModeFront, AHuntIsAnnouncedWithItsOwnStingOnceThoughTheScreenIsRefreshed)
+{
+    const auto hunt = OpScheduler({}, {}).GetNextUpcomingEventMode(OpsTuningType::BossHunt);
+    EventUnlockedScreen::Show(hunt, false);
+    EventUnlockedScreen::Show(hunt, false);
+    game.Run(3);
+    EXPECT_THAT(TakePlayedSounds(), testing::Contains(testing::HasSubstr("ZombieEventUnlocked")).Times(1));
 }
 
 TEST_F(GameModeFront, InTenYearsBothModesStillTakeTurnsAndSomethingAlwaysRuns)
