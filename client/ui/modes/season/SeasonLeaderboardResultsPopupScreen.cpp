@@ -63,8 +63,9 @@ void SeasonLeaderboardResultsPopupScreen::OnCloseButtonClicked()
 Routine SeasonLeaderboardResultsPopupScreen::PresentResults(Result result)
 {
     m_isOkPressed = false;
-    m_rewardImage->Owner()->SetActive(false);
+    m_rewardContainer->SetActive(false);
     ShowStandings(result, ShowVerdict(result));
+    m_extraText->Owner()->SetActive(!m_extraText->GetText().empty());
     SeasonDisplay::ReportPlacement(result.finalRank);
     co_await PanelMotion::PopIn(m_contentPanel);
 
@@ -183,7 +184,7 @@ Routine SeasonLeaderboardResultsPopupScreen::PresentCrate(std::string crateId)
     Tournaments::ShowSmallCrate(m_rewardImage, Tournaments::VisualOfCrate(crateId));
     co_await Seconds{0.75f};
     Tuning::gameplayAudioEvents()->PR_PrizeAppear.Play();
-    m_rewardImage->Owner()->SetActive(true);
+    m_rewardContainer->SetActive(true);
     PanelMotion::Punch(m_rewardImage->GetTransform(), 0.2f, 0.5f);
     co_await Seconds{1};
 }

@@ -23,6 +23,9 @@ public:
 private:
     using RoundFormat = GameServer::SeasonTournamentFunctions::RoundFormat;
 
+    // The presentation runs elsewhere, and would outlive a popup that goes with its scene.
+    void OnDestroy() override { m_presentation.Stop(); }
+
     Routine PresentResults(Result);
     // These answer whether the player is out, and so is shown the line that they missed.
     bool ShowVerdict(const Result&);
@@ -35,7 +38,7 @@ private:
     Routine PresentCrate(std::string crateId);
 
     Ref<RectTransform> m_contentPanel;
-    Ref<SceneObject> m_nextRoundInfoContainer, m_roundInProgressContainer;
+    Ref<SceneObject> m_rewardContainer, m_nextRoundInfoContainer, m_roundInProgressContainer;
     Ref<Text> m_roundTitleText, m_continueButtonText, m_resultText, m_extraText, m_nextRoundStartsText;
     Ref<Graphic> m_roundTitleBG;
     Ref<DynamicImage> m_eventBanner, m_eventBorder, m_eventBG;
@@ -49,6 +52,6 @@ private:
     BOOST_DESCRIBE_CLASS(SeasonLeaderboardResultsPopupScreen, (GamePopup), (), (),
                          (m_contentPanel, m_nextRoundInfoContainer, m_roundInProgressContainer, m_roundTitleText,
                           m_continueButtonText, m_resultText, m_extraText, m_nextRoundStartsText, m_roundTitleBG,
-                          m_eventBanner, m_eventBorder, m_eventBG, m_rewardImage, m_leaderboardResultsWidget,
-                          m_timeToNextRoundText))
+                          m_eventBanner, m_eventBorder, m_eventBG, m_rewardContainer, m_rewardImage,
+                          m_leaderboardResultsWidget, m_timeToNextRoundText))
 };

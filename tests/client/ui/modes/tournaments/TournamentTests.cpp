@@ -1,18 +1,23 @@
 #include "client/rules/competition/EliminationTournamentFunctions.h"
 #include "client/rules/competition/SeasonLeaderboardFunctions.h"
 #include "client/rules/economy/CurrencyFunctions.h"
+#include "client/startup/BootManager.h"
 #include "client/ui/crates/OpenCrateScreen.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/hub/ActiveEvent.h"
 #include "client/ui/hub/HubScreen.h"
+#include "client/ui/modes/elimination/EliminationTournamentScreen.h"
+#include "client/ui/modes/season/SeasonLeaderboardResultsPopupScreen.h"
 #include "client/ui/modes/season/SeasonLeaderboardResultsWidget.h"
 #include "client/ui/modes/season/SeasonLeaderboardUpdatePopupScreen.h"
 #include "client/ui/modes/season/SeasonTournamentRows.h"
+#include "engine/assets/SceneLoader.h"
 #include "engine/base/Files.h"
 #include "engine/base/Strings.h"
 #include "engine/device/Folders.h"
 #include "engine/text/Text.h"
+#include "tests/support/GameModes.h"
 #include "tests/support/MatchStage.h"
 #include "tests/support/ServiceCalls.h"
 #include "tests/support/Tournaments.h"
@@ -208,6 +213,28 @@ TEST_F(EliminationTournamentTest, ABuyBackCostsMoreEachTimeAndIsNotGivenOnCredit
     EXPECT_EQ(Cup().GetBuyBackCount(), 1);
 }
 
+TEST_F(EliminationTournamentTest, ABuyBackForCoinsOffersTheCoinsThatAreMissingAndThenGoesOn)
+{
+    Retune("eliminationtournament.json", R"({"Premium": 20})", R"({"Regular": 700})");
+    EnterCup(game);
+    PlayRung(game, 0, 1);
+    game.See("700");
+    SpendAll("Regular");
+
+    // The ladder's own button, which the results cover.
+    EliminationTournamentScreen::Instance()->_OnBuyBackButtonPressed();
+    game.See("Short of Coins");
+    game.PressBack();
+    EXPECT_EQ(Cup().GetBuyBackCount(), 0);
+
+    game.Tap("Buy Back In");
+    game.Tap("#CurrencyConversionDynamicOfferPopupScreen/buyButton");
+    Await("EliminationTournamentScreen");
+    EXPECT_EQ(Cup().GetBuyBackCount(), 1);
+    EXPECT_EQ(Balance("Regular"), 0);
+    game.Tap("PLAY");
+}
+
 TEST_F(EliminationTournamentTest, ARewardOfCoinsAloneFliesIntoTheHeader)
 {
     Retune("crates.json", R"({"ROOKIE": 6, "PRO": 3})", "{}");
@@ -340,6 +367,88 @@ TEST_F(SeasonTournamentTest, EachDifficultyShowsItsOwnFeesAndLeavesNoPreviewBehi
     game.Tap("Enter");
     game.See("it has cost you nothing");
     EXPECT_EQ(Balance("Regular"), coins);
+}
+
+TEST_F(SeasonTournamentTest, TheStandingsDrawBothLinesAmongTheRows)
+{
+    Retune("seasontournaments.json", R"("qualifier": [25, 50])", R"("qualifier": [2, 4])");
+    EnterSeason(game);
+    PlaySeasonMatches(game, 5);
+    game.Run(3);
+    std::vector<std::string> lines = Lines();
+    lines.resize(7);
+    EXPECT_THAT(lines, ElementsAre("1", "2", "-", "3", "-", "4", "5"));
+    game.See("DEMOTION");
+}
+
+TEST_F(SeasonTournamentTest, APrizeShowsItsSureCardOrWhatItsPoolHolds)
+{
+    game.WriteContent("tuning/gacha.json", R"({"Gacha": {"gold": {"pulls": 1, "items": [
+        {"item": "comet_bat", "type": "Bats", "chance": 0.5, "amount": 7},
+        {"item": "Regular", "type": "Currency", "chance": 0.25, "amount": 111},
+        {"item": "Premium", "type": "Currency", "chance": 0.25, "amount": 777}]}}})");
+    Retune("seasontournaments.json", "event_pack_big", "login_legend");
+    EventEntry::Open(WaitForEvent(game, OpsTuningType::SeasonTournament));
+    game.Tap("Choose Difficulty");
+    game.See("DH");
+    game.Tap("Select");
+    game.Tap("Enter");
+    game.Tap("Prizes");
+    game.See("777");
+    game.See("x7");
+    EXPECT_FALSE(game.Sees("111"));
+}
+
+TEST_F(SeasonTournamentTest, TheResultsEndWithTheirScene)
+{
+    EnterSeason(game);
+    PlaySeasonMatches(game, 1);
+    EndRound(game);
+    Await("SeasonLeaderboardResultsPopupScreen");
+    game.Run(3);
+    SceneLoader::LoadAsync(BootManager::Instance()->masterSceneName);
+    EXPECT_TRUE(game.RunUntil([] { return !SeasonLeaderboardResultsPopupScreen::Instance(); }));
+    game.Run(1);
+}
+
+TEST_F(SeasonTournamentTest, TheHubTellsOfEveryEventInTurnAndOfNoneTwice)
+{
+    // The popups of the events among all that one start brings.
+    const auto startAgain = [&] {
+        game.Restart();
+        std::vector<std::string> told;
+        for (int popup = 0; popup < 40 && game.RunUntil([] { return TopScreen() != "HubScreen"; }, 3); ++popup) {
+            game.Run(3);
+            const std::string top = TopScreen();
+            if (top.starts_with("SeasonLeaderboard") || top == "EventUnlockedScreen" || top == "GameModeEndPopup")
+                told.push_back(top);
+            if (top == "GameModeEndPopup")
+                game.Tap("Claim"), game.Tap("Close");
+            else if (top.ends_with("UnlockedScreen"))
+                game.Tap("#" + top);
+            else if (top == "OpenCrateScreen")
+                WatchTheReveal();
+            else if (top != "HubScreen")
+                game.PressBack();
+        }
+        return told;
+    };
+    GameModes::WaitFor(game, GameModes::kDerby);
+    RulesStage::Do("Debug_PlayGameMode", GameModes::RunId(), 1);
+    game.Wait(TimeSpan::FromDays(4));
+    const auto next = OpScheduler({}, {}).GetNextUpcomingEventMode(OpsTuningType::SeasonTournament);
+    game.Wait(OpScheduler::GetEventTimeLeftToStart(next) + TimeSpan::FromHours(1));
+    RulesStage::Do("CreateSeasonTournament", next.modeKey, "Rookie");
+    EventEntry::Open(ActiveEvent::Any());
+    PlaySeasonMatches(game, 5);
+    EndRound(game);
+
+    EXPECT_THAT(startAgain(),
+                ElementsAre("SeasonLeaderboardResultsPopupScreen", "EventUnlockedScreen", "GameModeEndPopup"));
+    EventEntry::Open(ActiveEvent::Any());
+    PlaySeasonMatches(game, 2);
+    game.Wait(TimeSpan::FromHours(30));
+    EXPECT_THAT(startAgain(), ElementsAre("SeasonLeaderboardUpdatePopupScreen"));
 }
 
 TEST_F(SeasonTournamentTest, ARoundThatEndsUnplayedTakesNoFee)
