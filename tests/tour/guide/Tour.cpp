@@ -19,7 +19,8 @@
 
 namespace {
 
-constexpr int kMostStepsHome = 8;
+// A stop that lets weeks pass finds many popups waiting at home.
+constexpr int kMostStepsHome = 24;
 
 std::set<std::string>& ToursScreens()
 {
