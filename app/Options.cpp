@@ -34,7 +34,7 @@ constexpr Option kOptions[] = {
     {"--link", "ADDRESS", &Options::link, "start as if opened by this app link"},
     {"--service", "ADDRESS:PORT", &Options::service, "meet a friend through the match service there"},
     {"--serve", "[ADDRESS:PORT]", &Options::serve, "run the match service and no game (127.0.0.1:7350)"},
-    {"--development", "", &Options::development, "set the engine's development flag"},
+    {"--development", "", &Options::development, "start the development configuration, in which F1 opens the cheats"},
     {"--default-template", "CLASS", &Options::defaultTemplate, "print a template for this class, and end"},
     {"--help", "", &Options::help, "print this, and end"},
 };

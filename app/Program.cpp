@@ -4,6 +4,7 @@
 #include "app/Service.h"
 #include "app/Showcase.h"
 #include "app/SmokeRun.h"
+#include "client/common/BuildConfig.h"
 #include "engine/assets/DefaultTemplate.h"
 #include "engine/assets/SceneLoader.h"
 #include "engine/base/Files.h"
@@ -77,6 +78,8 @@ void Start(const Options& options)
         InputScript::FromJson(Files::ReadText(options.script)).Play();
 
     Engine::Current().Boot();
+    if (options.development)
+        BuildConfig::Init("Development");
     if (!options.show.empty())
         ShowTemplate(options.show);
     else if (options.scene.empty())

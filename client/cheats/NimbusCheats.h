@@ -1,10 +1,34 @@
 #pragma once
 
-#include "client/Prelude.h"
-#include "engine/base/Event.h"
+#include "client/backend_kit/NimbusHostConfig.h"
+#include "client/cheats/Cheat.h"
 
-class NimbusCheats {
+namespace Vantor::ScorcherCheats {
+
+// The page for the backend.
+class NimbusCheats : public Cheat {
 public:
-    // For a cheat that only takes effect with a full reboot.
+    using Host = QSDK::NimbusHostConfig::NimbusHostData;
+
+    std::vector<CheatEntry> Entries() override;
+
+    static inline Event<> DeleteInstallHandler;
     static inline Event<> ForceRebootHandler;
+    static inline Event<const Host&> SetNimbusHostHandler;
+
+    Ref<QSDK::NimbusHostConfig> config;
+
+private:
+    std::vector<Host> Hosts() const;
+    void SetNimbusHost(int index);
+    void OpenDeveloperPanel() const;
+
+    std::string m_gamePanelTeamsLink;
+    int m_nimbusHostIndex = 0;
+
+    BOOST_DESCRIBE_CLASS(NimbusCheats, (Cheat), (config), (), (m_gamePanelTeamsLink, m_nimbusHostIndex))
 };
+
+} // namespace Vantor::ScorcherCheats
+
+using Vantor::ScorcherCheats::NimbusCheats;

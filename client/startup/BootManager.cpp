@@ -1,6 +1,7 @@
 #include "client/startup/BootManager.h"
 
 #include "client/cheats/NimbusCheats.h"
+#include "client/cheats/window/CheatUi.h"
 #include "client/common/BuildConfig.h"
 #include "client/common/events/AppEvents.h"
 #include "client/session/BootFlow.h"
@@ -45,6 +46,7 @@ void BootManager::OnStart()
         HandleApplicationPaused(!event.focused, event.timeSinceStateChange);
     });
     NimbusCheats::ForceRebootHandler.Add(this, [] { BootFlow::StartReboot(); });
+    CheatUi::Install();
     StartBootFlow(BootFlow::BOOTFLOW_TYPE_COLD, "MainStart", true);
 }
 

@@ -30,6 +30,8 @@ public:
         Story leave;
         // Shorter for what passes by itself.
         double secondsToSettle = 2;
+        // "Development" for the developers' screens, which may show ids as they are.
+        std::string buildConfig = "Local";
     };
 
     Tour(const std::string& area, std::vector<Stop>);

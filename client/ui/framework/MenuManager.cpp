@@ -1,7 +1,5 @@
 #include "client/ui/framework/MenuManager.h"
 
-#include "client/common/BuildConfig.h"
-#include "client/common/NotYetBuilt.h"
 #include "client/common/events/AppEvents.h"
 #include "client/common/events/BootEvents.h"
 #include "client/ui/hub/AreaBlockingScreen.h"
@@ -25,7 +23,6 @@ using namespace GameEvents;
 namespace {
 
 constexpr float kTouchBlockSeconds = 0.2f;
-constexpr int kDebugGestureFingers = 4;
 
 // It outlives the master scene, which is loaded anew after every match.
 bool s_gameBootComplete = false;
@@ -115,7 +112,6 @@ void MenuManager::OnUpdate()
         top->OnUpdateOnTop();
     if (!AreaBlockingScreen::isVisible && Input::TakePress(Key::Escape))
         CloseTopMenu();
-    WatchForDebugGesture();
 }
 
 void MenuManager::Show()
@@ -330,28 +326,4 @@ void MenuManager::DisableTouchBlocker()
 void MenuManager::OnTouchBlockerPressed()
 {
     m_touchBlocker->onClick.Clear();
-}
-
-void MenuManager::WatchForDebugGesture()
-{
-    const int fingers = Input::HeldTouchCount();
-    if (fingers >= kDebugGestureFingers || Input::WentDown(Key::FourFingers))
-        m_fourFingerTouchDetected = true;
-    if (fingers == 0 && std::exchange(m_fourFingerTouchDetected, false) && BuildConfig::IsDevBuild())
-        ToggleDebugMenu();
-}
-
-void MenuManager::ToggleDebugMenu()
-{
-    if (m_instantiatedCheatUi && m_instantiatedCheatUi->IsActiveSelf())
-        return m_instantiatedCheatUi->SetActive(false);
-
-    if (!m_instantiatedCheatUi) {
-        const Ref<SceneObject> model = Resources::Find<SceneObject>("CheatUi");
-        if (!model)
-            return NotYetBuilt("CheatUi");
-        m_instantiatedCheatUi = Instantiate(model);
-    }
-    m_instantiatedCheatUi->SetActive(true);
-    m_instantiatedCheatUi->Child(0)->SetActive(true);
 }

@@ -43,7 +43,6 @@ public:
     // Drops that action.
     void OnTouchBlockerPressed();
 
-    void ToggleDebugMenu();
 
     // From the template of that name, in any folder of the resources. Throws when there is none.
     Ref<Menu> CreateInstance(const std::string& name);
@@ -71,7 +70,6 @@ private:
     static void HideMenu(Menu&);
     static void RefreshTop();
     std::vector<Entry>::iterator TopmostEntryOf(Ref<Menu>);
-    void WatchForDebugGesture();
 
     int m_startCanvasSort = 10;
     int m_startDialogCanvasSort = 100;
@@ -87,8 +85,6 @@ private:
 
     std::vector<Entry> m_menuStack;
     CallbackId m_touchBlockerTimer;
-    Ref<SceneObject> m_instantiatedCheatUi;
-    bool m_fourFingerTouchDetected = false;
 
     BOOST_DESCRIBE_CLASS(MenuManager, (Singleton<MenuManager>), (OnTouchBlockerPressed), (),
                          (m_startCanvasSort, m_startDialogCanvasSort, m_startOnMenu, m_topbarMenu, m_bottomBarMenu,

@@ -1,6 +1,7 @@
 #include "client/ui/hub/HubScreen.h"
 
 #include "client/audio/MenuAudioEvents.h"
+#include "client/cheats/window/CheatUi.h"
 #include "client/common/BuildConfig.h"
 #include "client/common/events/AppEvents.h"
 #include "client/common/events/BootEvents.h"
@@ -288,8 +289,7 @@ void HubScreen::OpenSeasonPassScreen()
 
 void HubScreen::DEBUG_LoadDebugLoaduot()
 {
-    if (BuildConfig::IsDevBuild())
-        MenuManager::Instance()->ToggleDebugMenu();
+    CheatUi::Toggle();
 }
 
 void HubScreen::OnBackPressed()

@@ -1,8 +1,8 @@
 #include "client/match/presentation/hud/MatchHud.h"
 
 #include "client/audio/GameplayAudioEvents.h"
+#include "client/cheats/window/CheatUi.h"
 #include "client/common/BuildConfig.h"
-#include "client/common/NotYetBuilt.h"
 #include "client/common/events/MatchEvents.h"
 #include "client/match/engine/MatchUI.h"
 #include "client/match/engine/ball/PitchData.h"
@@ -86,15 +86,9 @@ void MatchHud::OnStart()
     SetUpCameraToggle();
 }
 
-void MatchHud::OnUpdate()
+void MatchHud::DEBUG_LoadDebugLoaduot()
 {
-    if (!BuildConfig::IsDevBuild())
-        return;
-    const int fingers = Input::HeldTouchCount();
-    m_fourFingerTouchDetected |= fingers >= 4;
-    const bool gestureEnded = fingers == 0 && std::exchange(m_fourFingerTouchDetected, false);
-    if (std::exchange(ShowDebugScreen, false) || gestureEnded || Input::WentDown(Key::FourFingers))
-        NotYetBuilt("CheatUi");
+    CheatUi::Toggle();
 }
 
 void MatchHud::SetUpCameraToggle()

@@ -112,7 +112,7 @@ public:
     Routine ShowBonusPitchText();
     Routine ShowPitchingSpeed(int speed);
 
-    void DEBUG_LoadDebugLoaduot() { ShowDebugScreen = true; }
+    void DEBUG_LoadDebugLoaduot();
 
     static void MarkFields(Marks<MatchHud>&);
 
@@ -155,11 +155,9 @@ public:
     Ref<MatchSwapSidesBannerPopup> matchSwapPopup;
     Ref<OpponentAtBatPopup> opponentAtBatPopup;
     Ref<TutorialHUD> tutorial;
-    bool ShowDebugScreen = false;
 
 private:
     void OnStart() override;
-    void OnUpdate() override;
 
     void LeavePractice();
     void SetUpCameraToggle();
@@ -178,7 +176,6 @@ private:
 
     // The tally sounds that have been played since the total was last hidden.
     size_t m_totalScoresUpdate = 0;
-    bool m_fourFingerTouchDetected = false;
 
     BOOST_DESCRIBE_CLASS(MatchHud, (Component),
                          (scoreTexts, trophiesTexts, actionText, nameTexts, playerAvatars, playerCards, nextPlayerCards,

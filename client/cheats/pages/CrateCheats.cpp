@@ -1,0 +1,103 @@
+#include "client/cheats/pages/CheatBase.h"
+#include "client/common/JSONNodeExtension.h"
+#include "client/rules/core/Registry.h"
+#include "client/rules/economy/CrateFunctions.h"
+#include "client/rules/economy/StoreFunctions.h"
+#include "client/services/Analytics.h"
+#include "client/session/Tuning.h"
+#include "client/ui/crates/CardPackDetailsPopupScreen.h"
+#include "client/ui/crates/OpenCrateScreen.h"
+#include "client/ui/store/ConfirmPurchasePopupScreen.h"
+#include "engine/base/Strings.h"
+
+using namespace GameServer;
+
+namespace Vantor::ScorcherCheats {
+
+namespace {
+
+std::string CrateKeyOf(const std::string& productId)
+{
+    return gamestate()->Store().GetCrateItemCrateKey(productId);
+}
+
+void OnCratePurchaseCallback(const std::string& productId, const Purchases::Rewards& result)
+{
+    const std::string visualKey = gamestate()->Crates().GetCrateIconAssetId(CrateKeyOf(productId));
+    OpenCrateScreen::Show(result, Tuning::crateVisual()->GetRewardVisuals(visualKey),
+                          &OpenCrateScreen::ReturnToHubAfterComplete, PendingReward::Type::NoType);
+    Analytics::cratePurchase(productId, std::nullopt);
+    if (result)
+        Analytics::OpenCrate("store", result->rewardId, result->rewardId, result);
+}
+
+void PurchaseCrate(const std::string& productId)
+{
+    ConfirmPurchasePopupScreen::ShowCrate(productId);
+    ConfirmPurchasePopupScreen::SetSucessfullCrateCallback(&OnCratePurchaseCallback);
+}
+
+bool CheckGachaPool(const std::string& poolId)
+{
+    const bool exists = !IsBlank(poolId) && Registry::gacha_manager.Call("has_pool", poolId).GetBool();
+    if (!exists)
+        Log::Warning("Gacha pool '" + poolId + "' does not exist, doing nothing...");
+    return exists;
+}
+
+void ViewGacha(const std::string& poolId)
+{
+    if (CheckGachaPool(poolId))
+        CardPackDetailsPopupScreen::Show(poolId);
+}
+
+} // namespace
+
+class CrateCheats : public CheatBase {
+    std::vector<CheatEntry> Entries() override;
+    void GrantGacha(const std::string& poolId);
+
+    std::string m_purchaseCrate;
+    // The last one that was accepted.
+    std::string m_grantGacha;
+    std::string m_viewGacha;
+
+    BOOST_DESCRIBE_CLASS(CrateCheats, (CheatBase), (), (), ())
+};
+
+class ClanCheats : public CheatBase {
+    std::vector<CheatEntry> Entries() override
+    {
+        return {{"SetClanLeage", Typed(m_setClanLeague, &SetClanLeague), {}, {.MaxValue = 8}}};
+    }
+
+    int m_setClanLeague = 0;
+
+    BOOST_DESCRIBE_CLASS(ClanCheats, (CheatBase), (), (), ())
+};
+
+REGISTER_CLASS(CrateCheats);
+REGISTER_CLASS(ClanCheats);
+
+std::vector<CheatEntry> CrateCheats::Entries()
+{
+    const CheatValue<std::string> gacha{[this] { return m_grantGacha; },
+                                        [this](const std::string& poolId) { GrantGacha(poolId); }};
+    return {
+        {"DebugGrantAllCrates", DebugGrantAllCrates},
+        {"PurchaseCrate", Typed(m_purchaseCrate, &PurchaseCrate)},
+        {"GrantGacha", gacha},
+        {"ViewGacha", Typed(m_viewGacha, &ViewGacha)},
+    };
+}
+
+void CrateCheats::GrantGacha(const std::string& poolId)
+{
+    if (!CheckGachaPool(poolId))
+        return;
+    m_grantGacha = poolId;
+    const JSONNode crate = JSONNode::GetJSONTuningRoot("crates")["Crates"][poolId];
+    DebugButtonFunctions::GrantGacha(poolId, JSONNodeExtension::Get<std::string>(crate, "IconAsset", "first"));
+}
+
+} // namespace Vantor::ScorcherCheats

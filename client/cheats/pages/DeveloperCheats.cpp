@@ -1,0 +1,77 @@
+#include "client/backend_kit/Plugin.h"
+#include "client/cheats/pages/CheatBase.h"
+#include "client/common/ClipboardExtension.h"
+#include "client/common/CoroutineManager.h"
+#include "client/rules/core/state/ClubStateData.h"
+#include "client/services/ads/AdManager.h"
+#include "client/services/logins/FacebookManager.h"
+#include "client/session/BootFlow.h"
+#include "client/ui/framework/GenericPopupScreen.h"
+#include "client/ui/social/ClubRequest.h"
+#include "platform/ads/AdNetwork.h"
+
+namespace Vantor::ScorcherCheats {
+
+namespace {
+
+void JoinClan(const std::string& clubId)
+{
+    if (const auto club = GameServer::ClubStateData::Instance; club && !club->ClanId.empty())
+        return GenericPopupScreen::Show("Join Error", "Already in a clan.", false, false);
+    const ClubRequest request{.title = "CLUB_JOIN_TITLE", .message = "CLUB_JOIN_SUCCESS", .clubId = clubId};
+    GameNimbusRequests::JoinClan(clubId, request.AwaitAnswer());
+}
+
+void IsAdAvailable()
+{
+    platform::AdNetwork::Current().validateIntegration();
+    GenericPopupScreen::Show("Is Ad Available", ToText(AdManager::Instance()->IsAdAvailable()), false, false);
+}
+
+void RewardVideo()
+{
+    CoroutineManager::StartCoroutine(AdManager::Instance()->ShowAd({}, "DefaultRewardedVideo", {}));
+}
+
+} // namespace
+
+class DeveloperCheats : public CheatBase {
+    std::vector<CheatEntry> Entries() override;
+
+    std::string m_teamToRecover;
+    std::string m_clanToJoin;
+
+    BOOST_DESCRIBE_CLASS(DeveloperCheats, (CheatBase), (), (), ())
+};
+
+REGISTER_CLASS(DeveloperCheats);
+
+std::vector<CheatEntry> DeveloperCheats::Entries()
+{
+    const CommonAttributes red{.Color = "red"}, social{.Color = "#66cc00"}, ads{.Color = "#0000ff"};
+    return {
+        {"CopyTeamIdToClipboard", [] { ClipboardExtension::CopyToClipboard(Plugin::GetTeamId()); }, red},
+        // Nothing here collects reports for these two.
+        {"CopyLastExceptionToClipboard", [] {}, {.Color = "purple"}},
+        {"PostLogToSlack", [] {}, red},
+        {"TestOpenCardPack", TestOpenCardPack},
+        {"SimulateCardOpening", SimulateCardOpening},
+        {"PostBulkCommands", PostBulkCommands},
+        {"FB_Login", FB_Login, social},
+        {"FB_Logout", [] { FacebookManager::AttemptLogout(); }, social},
+        {"FB_ShowFriends", FacebookManager::GetFriendsPlayingThisGame, social},
+        {"FB_Invite", [] { FacebookManager::FacebookInvite(); }, social},
+        {"FB_Gift", [] { FacebookManager::FacebookSendGift(); }, social},
+        {"FB_Share", FacebookManager::FacebookShare, social},
+        {"RecoverTeam", Typed(m_teamToRecover, &RecoverTeam), red},
+        {"JoinClan", Typed(m_clanToJoin, &JoinClan), red},
+        {"DebugMatchTeamID", DebugMatchTeamID, {.Color = "#33cc33"}},
+        {"Reboot", BootFlow::StartReboot, red},
+        {"IsAdAvailable", IsAdAvailable, ads},
+        {"RewardVideo", RewardVideo, ads},
+        {"PreloadInterstitialAd", [] { AdManager::Instance()->PreloadInterstitialAd(); }, ads},
+        {"ShowInterstitialAd", [] { AdManager::Instance()->ShowInterstitialAd("DefaultInterstitial"); }, ads},
+    };
+}
+
+} // namespace Vantor::ScorcherCheats
