@@ -1,16 +1,12 @@
 #include "client/cheats/Cheat.h"
 
-#include "engine/base/Format.h"
-#include "engine/base/Strings.h"
+#include "engine/core/RegisterClass.h"
 
 namespace Vantor::ScorcherCheats {
 
-namespace {
+REGISTER_CLASS(Cheat);
 
-std::string OrderOf(const CheatEntry::Where& where)
-{
-    return Format("{0}|{1:000000}", ToLower(where.file_name()), where.line());
-}
+namespace {
 
 CheatEntry::Action WithoutText(std::function<void()> action)
 {
@@ -22,21 +18,19 @@ CheatEntry::Action WithoutText(std::function<void()> action)
 
 } // namespace
 
-CheatEntry::CheatEntry(std::string name, std::function<void()> action, CommonAttributes attributes, Where where)
-    : CheatEntry(std::move(name), WithoutText(std::move(action)), std::move(attributes), CheatMethod{}, where)
+CheatEntry::CheatEntry(std::string name, std::function<void()> action, CommonAttributes attributes)
+    : CheatEntry(std::move(name), WithoutText(std::move(action)), std::move(attributes), CheatMethod{})
 {}
 
-CheatEntry::CheatEntry(std::string name, Action action, CommonAttributes attributes, CheatMethod method, Where where)
+CheatEntry::CheatEntry(std::string name, Action action, CommonAttributes attributes, CheatMethod method)
     : name(std::move(name))
-    , DeclarationOrder(OrderOf(where))
     , attributes(std::move(attributes))
     , action(std::move(action))
     , method(std::move(method))
 {}
 
-CheatEntry::CheatEntry(std::string name, Value value, CommonAttributes attributes, CheatProperty property, Where where)
+CheatEntry::CheatEntry(std::string name, Value value, CommonAttributes attributes, CheatProperty property)
     : name(std::move(name))
-    , DeclarationOrder(OrderOf(where))
     , attributes(std::move(attributes))
     , value(std::move(value))
     , property(std::move(property))

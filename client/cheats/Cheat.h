@@ -5,7 +5,6 @@
 #include "engine/core/Object.h"
 
 #include <optional>
-#include <source_location>
 #include <variant>
 
 namespace engine {
@@ -59,20 +58,17 @@ struct CheatValue {
 
 // One control of a page. An enumeration is an integer with its names as the choices.
 struct CheatEntry {
-    using Where = std::source_location;
     using Action = std::function<std::string()>;
     using Value = std::variant<CheatValue<bool>, CheatValue<int>, CheatValue<float>, CheatValue<std::string>,
                                CheatValue<CheatImage>>;
 
-    CheatEntry(std::string name, std::function<void()>, CommonAttributes = {}, Where = Where::current());
-    CheatEntry(std::string name, Action, CommonAttributes, CheatMethod, Where = Where::current());
-    CheatEntry(std::string name, Value, CommonAttributes = {}, CheatProperty = {}, Where = Where::current());
+    CheatEntry(std::string name, std::function<void()>, CommonAttributes = {});
+    CheatEntry(std::string name, Action, CommonAttributes, CheatMethod);
+    CheatEntry(std::string name, Value, CommonAttributes = {}, CheatProperty = {});
 
     CheatEntry Below(Spacer) &&;
 
     std::string name;
-    // The window sorts by it, so entries stand as they do in their source files.
-    std::string DeclarationOrder;
     CommonAttributes attributes;
     std::optional<Spacer> spacer;
     // A button has an action, and every other control a value.
@@ -85,7 +81,7 @@ struct CheatEntry {
 // A page of the cheat window, whose tab has the name of its asset.
 class Cheat : public Asset {
 public:
-    // Asked anew whenever the page is built.
+    // In the order of their controls. Asked anew whenever the page is built.
     virtual std::vector<CheatEntry> Entries() = 0;
 
     bool Enabled = true;

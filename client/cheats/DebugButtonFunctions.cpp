@@ -15,6 +15,7 @@
 #include "client/services/logins/FacebookManager.h"
 #include "client/session/BootFlow.h"
 #include "client/session/QSDKLocalCache.h"
+#include "engine/base/Log.h"
 #include "engine/base/Strings.h"
 #include "engine/localisation/Translations.h"
 
@@ -41,7 +42,11 @@ constexpr Color kSocial{0.4f, 0.8f, 0, 1};
 
 Action Speaks(std::string language)
 {
-    return [language] { Translations::SetCurrentLanguage(language); };
+    return [language] {
+        if (std::ranges::count(Translations::Languages(), language) == 0)
+            return Log::Warning(Format("No texts are in {0}", language));
+        Translations::SetCurrentLanguage(language);
+    };
 }
 
 void AskForClanLeague()
@@ -50,8 +55,8 @@ void AskForClanLeague()
         const std::optional<int> division = TryParseNumber<int>(text);
         division ? SetClanLeague(*division) : RejectClanLeague(text);
     };
-    DebugScreen::ShowInputDialog(Format("Set League (0-{0})", gamestate()->Clubs().GetLeagueCount() - 1), onConfirm, "0",
-                                 InputContent::Integer);
+    DebugScreen::ShowInputDialog(Format("Set League (0-{0})", gamestate()->Clubs().GetLeagueCount() - 1), onConfirm,
+                                 "0", InputContent::Integer);
 }
 
 void AskForTeamToRecover()
@@ -162,7 +167,8 @@ std::vector<Operation> Catalogue()
         {"GrantAllBallTrailEffects", Executes(CosmeticsCommands::DEBUG_GrantAllBallTrails{}), kYellow},
         {"ForceResetSeasonPass", Executes(SeasonPassCommands::DEBUG_ForceUpdateSeasonPass{}), kPass},
         {"PurchaseSeasonPass", PurchaseSeasonPass, kPass},
-        {"CompleteSeasonPassChallenges", Executes(SeasonPassCommands::DEBUG_ForceCompleteAllSeasonPassChallenges{}), kPass},
+        {"CompleteSeasonPassChallenges", Executes(SeasonPassCommands::DEBUG_ForceCompleteAllSeasonPassChallenges{}),
+         kPass},
         {"ClearDailyRewards", Executes(DailyRewardsCommands::DEBUG_ClearDailyRewards{}), kDaily},
         {"GrantTrainer", [] { StartDailyRewards(0); }, kDaily},
         {"GrantCoach", [] { StartDailyRewards(1); }, kDaily},
@@ -179,7 +185,8 @@ std::vector<Operation> Catalogue()
         {"GrantAllEquipment", Executes(Debug_GrantAllEquipment{}), kGear},
         {"GrantAllEquipmentOneHundredTimes", Executes(Debug_GrantAllEquipment{.count = 100}), kGear},
         {"GrantMaxEquipment", Executes(Debug_GrantMaxEquipment{}), kGear},
-        {"GrantMaxRookieEquipment", Executes(Debug_GrantMaxEquipmentOfRarity{.rarity = EquipmentRarities::ROOKIE}), kGear},
+        {"GrantMaxRookieEquipment", Executes(Debug_GrantMaxEquipmentOfRarity{.rarity = EquipmentRarities::ROOKIE}),
+         kGear},
         {"Grant199Equipment", Grant199Equipment, kGear},
         {"GrantAllButOne", GrantAllButOne, kGear},
         {"DebugGrantAllCrates", DebugGrantAllCrates},

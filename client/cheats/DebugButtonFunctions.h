@@ -4,6 +4,7 @@
 #include "client/rules/core/EquipmentType.h"
 #include "client/rules/economy/CardRarities.h"
 #include "client/session/GameStateApi.h"
+#include "engine/math/Color.h"
 
 // What the buttons of the debug screen do, and with them the entries of the same names on the cheat pages.
 namespace DebugButtonFunctions {

@@ -85,7 +85,8 @@ bool TakeAsOpponent(const std::string& teamId, const Json& profiles)
     for (const auto& team : ReadJson<MatchmakeResultData>(profiles, Dialect::Plain).Matches) {
         if (team && team->id == teamId) {
             GameServerManager::ResetOpponent();
-            gamestate()->Opponent()->opponentFunctions().AssignMatchmakeTeamData(*team, gamestate()->GetUserGameState());
+            gamestate()->Opponent()->opponentFunctions().AssignMatchmakeTeamData(*team,
+                                                                                 gamestate()->GetUserGameState());
             return true;
         }
     }

@@ -76,7 +76,8 @@ void StartDailyRewards(size_t offerIndex)
 {
     const auto offers = gamestate()->DailyRewards().GetAllOffers(ServerTime::UtcNow());
     if (offerIndex < offers.size())
-        gamestate()->ExecuteCommand(DailyRewardsCommands::DEBUG_StartDailyRewards{.iap_id = offers[offerIndex].OfferId});
+        gamestate()->ExecuteCommand(
+            DailyRewardsCommands::DEBUG_StartDailyRewards{.iap_id = offers[offerIndex].OfferId});
 }
 
 void GrantAllBats(int amount)

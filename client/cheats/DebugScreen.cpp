@@ -25,7 +25,7 @@
 #include "client/ui/framework/texts/TimerText.h"
 #include "client/ui/hub/WorldTuning.h"
 #include "client/ui/store/CurrencyConversionSpecialOfferPopupScreen.h"
-#include "client/ui/store/SpecialOfferPopups.h"
+#include "client/ui/store/offers/SpecialOfferPurchasePopupScreen.h"
 #include "engine/base/Strings.h"
 #include "engine/controls/Button.h"
 #include "engine/controls/Toggle.h"
@@ -101,8 +101,8 @@ std::string GetGraphicsInfoText()
                    graphics.id, graphics.vendorId);
     text += Format("graphicsMultiThreaded: {0}\ngraphicsShaderLevel: {1}\ngraphicsMemorySize: {2}\n",
                    graphics.multiThreaded, graphics.shaderLevel, graphics.memoryInMegabytes);
-    text += Format("AdnroidBuildDevice: {0}\ndeviceName: {1}\ndeviceModel: {2}\n", AndroidUtils::GetAndroidDeviceBuild(),
-                   device.name, device.model);
+    text += Format("AdnroidBuildDevice: {0}\ndeviceName: {1}\ndeviceModel: {2}\n",
+                   AndroidUtils::GetAndroidDeviceBuild(), device.name, device.model);
     text += Format("originalResolution: {0} * {1} at {2}", width, height, refreshRate);
     for (const auto& [setting, value] : quality->CurrentQualitySettings())
         text += Format("\n{0}:{1}", setting, value);
@@ -173,7 +173,8 @@ void DebugScreen::AddDebugButtons()
             row->GetComponent<Graphic>()->SetColor(*operation.tint);
         row->GetComponent<Button>()->onClick.Add(this, [row, action = operation.action] {
             action();
-            std::exchange(s_debugButtonCallback, {})(row->GetComponent<Button>(), LabelOf(row));
+            if (const ButtonCallback followUp = std::exchange(s_debugButtonCallback, {}))
+                followUp(row->GetComponent<Button>(), LabelOf(row));
         });
     });
 }
@@ -228,7 +229,7 @@ void DebugScreen::PlayWorld(int worldIndex)
     PreMatchData& match = Record();
     match.worldId = worldIndex;
     match.matchType = MatchType::DEBUG;
-    match.startingPlayerIndex = static_cast<uint16_t>(Random().Range(0, 2));
+    match.startingPlayerIndex = static_cast<uint16_t>(Random().Integer(0, 2));
     match.fieldScene = match.levelId = Tuning::worlds()->Worlds.at(worldIndex).fieldScene;
     match.players[0].equippedBat = gamestate()->Bats().GetActiveBat();
     match.players[1].equippedBat = gamestate()->Opponent()->Bats().GetActiveBat();

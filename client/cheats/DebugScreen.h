@@ -70,7 +70,8 @@ private:
     BOOST_DESCRIBE_CLASS(DebugScreen, (GameMenu),
                          (projectileContainers, selectPannel, levelSelectPanel, crateButtons, specialOfferButtons,
                           debugButtons, botToggle, deviceInfoText, graphicsInfoText, timeTravelInfoText,
-                          debugInputDialog, debugInputDialogTitle, debugInputDialogInputField, debugInputDialogCofirmBtn,
-                          debugInputDialogCancelBtn, CopyDeviceInfoToClipboard, CopyGraphicsInfoToClipboard),
+                          debugInputDialog, debugInputDialogTitle, debugInputDialogInputField,
+                          debugInputDialogCofirmBtn, debugInputDialogCancelBtn, CopyDeviceInfoToClipboard,
+                          CopyGraphicsInfoToClipboard),
                          (), ())
 };

@@ -27,6 +27,12 @@ void EndMatch(const EventManager::BaseEvent& outcome)
     CheatUi::Instance()->Close();
 }
 
+void ReceiveActivateBoost()
+{
+    if (PvpClient::Instance()->MatchManager())
+        PvpClient::Instance()->HandleActivateBoost();
+}
+
 } // namespace
 
 std::optional<ScoreTypes> MatchCheats::TakeNextHitDoor()
@@ -53,7 +59,7 @@ std::vector<CheatEntry> MatchCheats::Entries()
         {"AddBonusPitchWall", [] { ++ExtraBonusPitchWalls; }},
         {"ShowIntenseMoment", [] { AlwaysShowIntenseMoment = true; }},
         {"SendActivateBoost", [] { EventManager::Raise(DebugSendActivateBoostEvent()); }},
-        {"ReceiveActivateBoost", [] { PvpClient::Instance()->HandleActivateBoost(); }},
+        {"ReceiveActivateBoost", ReceiveActivateBoost},
         {"SendBoostPhaseEnd", [] { PvpClient::Instance()->SendBoostPhaseEnd(); }},
     };
 }

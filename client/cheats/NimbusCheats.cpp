@@ -3,6 +3,7 @@
 #include "client/backend_kit/JSONNode.h"
 #include "client/backend_kit/Plugin.h"
 #include "client/cheats/window/CheatUi.h"
+#include "engine/base/Log.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/device/Application.h"
 

@@ -89,7 +89,8 @@ std::string PitchList(const Pitcher& pitcher)
     const std::vector<float>& effectiveness = pitcher.GetEffectiveness();
     std::string text;
     for (size_t index = 0; const Ref<PitchData>& pitch : pitcher.GetPitches())
-        text += Format("    -{0} [{1}]\n", pitch->Name(), effectiveness.at(std::min(index++, effectiveness.size() - 1)));
+        text +=
+            Format("    -{0} [{1}]\n", pitch->Name(), effectiveness.at(std::min(index++, effectiveness.size() - 1)));
     return text;
 }
 

@@ -8,6 +8,7 @@
 #include "client/ui/crates/CardPackDetailsPopupScreen.h"
 #include "client/ui/crates/OpenCrateScreen.h"
 #include "client/ui/store/ConfirmPurchasePopupScreen.h"
+#include "engine/base/Log.h"
 #include "engine/base/Strings.h"
 
 using namespace GameServer;
@@ -33,6 +34,8 @@ void OnCratePurchaseCallback(const std::string& productId, const Purchases::Rewa
 
 void PurchaseCrate(const std::string& productId)
 {
+    if (CrateKeyOf(productId).empty())
+        return Log::Warning(Format("The store has no crate '{0}'", productId));
     ConfirmPurchasePopupScreen::ShowCrate(productId);
     ConfirmPurchasePopupScreen::SetSucessfullCrateCallback(&OnCratePurchaseCallback);
 }
@@ -45,10 +48,15 @@ bool CheckGachaPool(const std::string& poolId)
     return exists;
 }
 
-void ViewGacha(const std::string& poolId)
+JSONNode CrateTuning(const std::string& crateKey)
 {
-    if (CheckGachaPool(poolId))
-        CardPackDetailsPopupScreen::Show(poolId);
+    return JSONNode::GetJSONTuningRoot("crates")["Crates"][crateKey];
+}
+
+void ViewGacha(const std::string& cardPackId)
+{
+    if (CrateTuning(cardPackId).IsValid() || CheckGachaPool(cardPackId))
+        CardPackDetailsPopupScreen::Show(cardPackId);
 }
 
 } // namespace
@@ -68,7 +76,7 @@ class CrateCheats : public CheatBase {
 class ClanCheats : public CheatBase {
     std::vector<CheatEntry> Entries() override
     {
-        return {{"SetClanLeage", Typed(m_setClanLeague, &SetClanLeague), {}, {.MaxValue = 8}}};
+        return {{"SetClanLeage", Typed(m_setClanLeague, &SetClanLeague), InMenus(), {.MaxValue = 8}}};
     }
 
     int m_setClanLeague = 0;
@@ -84,10 +92,10 @@ std::vector<CheatEntry> CrateCheats::Entries()
     const CheatValue<std::string> gacha{[this] { return m_grantGacha; },
                                         [this](const std::string& poolId) { GrantGacha(poolId); }};
     return {
-        {"DebugGrantAllCrates", DebugGrantAllCrates},
-        {"PurchaseCrate", Typed(m_purchaseCrate, &PurchaseCrate)},
-        {"GrantGacha", gacha},
-        {"ViewGacha", Typed(m_viewGacha, &ViewGacha)},
+        {"DebugGrantAllCrates", DebugGrantAllCrates, InMenus()},
+        {"PurchaseCrate", Typed(m_purchaseCrate, &PurchaseCrate), InMenus()},
+        {"GrantGacha", gacha, InMenus()},
+        {"ViewGacha", Typed(m_viewGacha, &ViewGacha), InMenus()},
     };
 }
 
@@ -96,8 +104,8 @@ void CrateCheats::GrantGacha(const std::string& poolId)
     if (!CheckGachaPool(poolId))
         return;
     m_grantGacha = poolId;
-    const JSONNode crate = JSONNode::GetJSONTuningRoot("crates")["Crates"][poolId];
-    DebugButtonFunctions::GrantGacha(poolId, JSONNodeExtension::Get<std::string>(crate, "IconAsset", "first"));
+    DebugButtonFunctions::GrantGacha(poolId,
+                                     JSONNodeExtension::Get<std::string>(CrateTuning(poolId), "IconAsset", "first"));
 }
 
 } // namespace Vantor::ScorcherCheats

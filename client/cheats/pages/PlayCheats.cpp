@@ -39,8 +39,8 @@ class MinigameCheats : public CheatBase {
     std::vector<CheatEntry> Entries() override
     {
         return {
-            {"StartPrizeWheel", StartPrizeWheel},
-            {"StartPegball", [] { PegballScreen::Show(true); }},
+            {"StartPrizeWheel", StartPrizeWheel, InMenus()},
+            {"StartPegball", [] { PegballScreen::Show(true); }, InMenus()},
         };
     }
 

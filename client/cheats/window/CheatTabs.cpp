@@ -1,6 +1,7 @@
 #include "client/cheats/window/CheatTabs.h"
 
 #include "client/cheats/Cheat.h"
+#include "engine/base/Error.h"
 #include "engine/base/Format.h"
 #include "engine/controls/Button.h"
 #include "engine/core/RegisterClass.h"
@@ -73,7 +74,8 @@ void TabContainer::AddTab(Ref<Tab> tab)
 void TabContainer::SelectTab(int index)
 {
     if (!CurrentTab() || !GetTab(index))
-        throw ArgumentError(Format("There is no way from tab {0} to tab {1} of {2}", CurrentTabIndex, index, TabCount()));
+        throw ArgumentError(
+            Format("There is no way from tab {0} to tab {1} of {2}", CurrentTabIndex, index, TabCount()));
     if (index == CurrentTabIndex)
         return;
     CurrentTab()->SetOn(false);

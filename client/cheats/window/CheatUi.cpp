@@ -8,7 +8,9 @@
 #include "client/ui/framework/MenuManager.h"
 #include "engine/assets/Instantiate.h"
 #include "engine/assets/Resources.h"
+#include "engine/base/Error.h"
 #include "engine/base/Format.h"
+#include "engine/base/Log.h"
 #include "engine/base/Strings.h"
 #include "engine/controls/Button.h"
 #include "engine/core/RectTransform.h"
@@ -28,7 +30,6 @@ std::vector<CheatEntry> ShownEntries(Cheat& page)
 {
     std::vector<CheatEntry> entries = page.Entries();
     std::erase_if(entries, [](const CheatEntry& entry) { return !entry.attributes.Enabled; });
-    std::ranges::stable_sort(entries, {}, &CheatEntry::DeclarationOrder);
     return entries;
 }
 
@@ -52,14 +53,11 @@ void CheatUi::OnStart()
 {
     if (!IsInstance())
         return;
-    const auto showPage = [this] { TabSelected(tabsContainer->CurrentTab()->GetComponent<CheatTab>()->Index); };
     tabsContainer->Init();
-    tabsContainer->OnTabSelected.Add(this, [showPage](int) { showPage(); });
+    tabsContainer->OnTabSelected.Add(this, [this](int) { Refresh(); });
     for (int index = 0; index < std::ssize(cheats); ++index)
         if (cheats[index]->Enabled)
             AddTab(index);
-    if (tabsContainer->CurrentTab())
-        showPage();
     closeButton->onClick.Add(this, &CheatUi::Close);
 }
 
@@ -95,6 +93,7 @@ void CheatUi::Open()
     m_screenBelow = MenuManager::PeekMenuStack();
     debugScreenButton->SetActive(static_cast<bool>(m_screenBelow));
     canvas->SetActive(true);
+    Refresh();
     OnOpened();
 }
 
@@ -108,6 +107,12 @@ void CheatUi::OpenDebugScreen()
 {
     Close();
     DebugScreen::Show();
+}
+
+void CheatUi::Refresh()
+{
+    if (const Ref<Tab> tab = tabsContainer->CurrentTab())
+        TabSelected(tab->GetComponent<CheatTab>()->Index);
 }
 
 void CheatUi::Refresh(Ref<Cheat> page)

@@ -45,8 +45,8 @@ public:
 
     // By the page's place in `cheats`.
     void TabSelected(int index);
-    // Values are read only when a page is built.
-    void Refresh() { TabSelected(m_selectedTabIndex); }
+    // Values are read only when a page is built, as it is at each opening.
+    void Refresh();
     void Refresh(Ref<Cheat> page);
     void ShowTextArea(const std::string& text);
     void CloseTextArea() { Refresh(); }
@@ -101,9 +101,9 @@ private:
 
     BOOST_DESCRIBE_CLASS(CheatUi, (::PersistentSingleton<CheatUi>),
                          (canvas, tabTemplate, sliderTemplate, textfieldTemplate, comboBoxTemplate,
-                          comboBoxImageTemplate, buttonTemplate, toggleTemplate, spacerTemplate, textArea, tabsContainer,
-                          cheatContent, closeButton, debugScreenButton, cheats, lookupTable, spacing, cellWidth,
-                          OpenDebugScreen),
+                          comboBoxImageTemplate, buttonTemplate, toggleTemplate, spacerTemplate, textArea,
+                          tabsContainer, cheatContent, closeButton, debugScreenButton, cheats, lookupTable, spacing,
+                          cellWidth, OpenDebugScreen),
                          (), ())
 };
 

@@ -1,6 +1,7 @@
 #include "client/ui/crates/OpenCrateScreen.h"
 
 #include "client/audio/MenuAudioEvents.h"
+#include "client/cheats/overlays/DebugWidgets.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/rules/economy/CrateFunctions.h"
 #include "client/rules/economy/UserDataCalloutState.h"
@@ -184,6 +185,7 @@ Routine OpenCrateScreen::PresentScreenFlow()
 {
     auto& sounds = audioEvents()->openCrateScreen;
     LogRewards(m_rewards);
+    Owner()->GetComponentInChildren<DebugText>(Inactive::Include)->SetText(m_rewards.rewardId);
     SetUpCrate();
     sounds.packopenLoop.Play();
     sounds.packopenSnapshot.Play();

@@ -8,6 +8,7 @@
 #include "engine/assets/Resources.h"
 #include "engine/base/Error.h"
 #include "engine/base/Format.h"
+#include "engine/base/Log.h"
 #include "engine/base/Strings.h"
 #include "engine/controls/Button.h"
 #include "engine/core/RegisterClass.h"

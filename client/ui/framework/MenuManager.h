@@ -43,7 +43,6 @@ public:
     // Drops that action.
     void OnTouchBlockerPressed();
 
-
     // From the template of that name, in any folder of the resources. Throws when there is none.
     Ref<Menu> CreateInstance(const std::string& name);
     void OpenMenu(Ref<Menu>);

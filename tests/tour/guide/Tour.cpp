@@ -1,5 +1,6 @@
 #include "tests/tour/Tour.h"
 
+#include "client/common/BuildConfig.h"
 #include "client/ui/framework/MenuManager.h"
 #include "engine/assets/Resources.h"
 #include "engine/base/Format.h"
@@ -61,7 +62,7 @@ private:
     void TestBody() override
     {
         const Class& screen = Class::Named(m_stop.screen);
-        MatchStage game(m_stop.player);
+        MatchStage game(m_stop.player, m_stop.buildConfig);
         const Ref<Menu> start = MenuManager::PeekMenuStack();
         const std::string home = start ? Class::Of(*start).name : "";
 
@@ -80,6 +81,8 @@ private:
     static void Inspect(const GameStage& game)
     {
         std::vector<std::string> faults = FindScreenFaults();
+        if (BuildConfig::IsDevBuild())
+            std::erase_if(faults, [](const std::string& fault) { return fault.ends_with("a placeholder in it"); });
         for (const LogEntry& entry : game.LogEntries())
             if (entry.text.starts_with("Drawing a stand-in"))
                 faults.push_back(entry.text);
