@@ -21,12 +21,12 @@
 #include "client/session/QSDKManager.h"
 #include "client/session/RewardClaims.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/crates/OpenCrateScreen.h"
 #include "client/ui/framework/ErrorPopupScreen.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/LoadingScreen.h"
 #include "engine/data/JsonMapping.h"
+#include "engine/localisation/Translations.h"
 #include "engine/text/Text.h"
 
 #include <filesystem>
@@ -146,7 +146,7 @@ void SetClanLeague(int division)
     if (division >= gamestate()->Clubs().GetLeagueCount())
         return RejectClanLeague(ToText(division));
     gamestate()->ExecuteCommand(Club::Debug_SetClanDivision{.division = division});
-    LoadingScreen::Show(Localization::Get("NIMBUS_WAITING_MESSAGE"), false);
+    LoadingScreen::Show(Translations::Text("NIMBUS_WAITING_MESSAGE"), false);
     const auto onPosted = [](bool, const JSONNode&, const std::string&) {
         LoadingScreen::Hide();
         QSDKLocalCache::ForceUpdate<ClubStateData>(true);
@@ -187,7 +187,7 @@ void PostBulkCommands()
 
 void FB_Login()
 {
-    const std::string title = Localization::Get("FACEBOOK_CONNECTING_LOADING_TEXT");
+    const std::string title = Translations::Text("FACEBOOK_CONNECTING_LOADING_TEXT");
     LoadingScreen::Show(title, false);
     FacebookManager::AttemptLogin([title] { LoadingScreen::Show(title, 0.5f, &OnFacebookLoginComplete, false); });
 }
@@ -201,7 +201,7 @@ void RecoverTeam(const std::string& privateCode)
 {
     if (privateCode == QSDKManager::GetTeamDocValue("PrivateCode"))
         return GenericPopupScreen::Show("Recovery Error", "Do not recover your own team", false, false);
-    LoadingScreen::Show(Localization::Get("ACCOUNT_RETRIEVING"), false);
+    LoadingScreen::Show(Translations::Text("ACCOUNT_RETRIEVING"), false);
     GameNimbusRequests::RecoverTeamByPrivateCode(privateCode, [](bool success) {
         LoadingScreen::Hide();
         if (success)

@@ -137,7 +137,7 @@ void DebugGameModeEndPopup(const std::string& tokens)
     GameModeLeaderboardMessageParameters& result = message.Payload.Parameters;
     result.FinalPlacing.Score = 1000;
     result.FinalPlacing.Rank = 1;
-    result.GameModeKey = "pennant_race_000";
+    result.GameModeKey = "pennant_race";
     result.Rewards.emplace();
     if (const int amount = TryParseNumber<int>(tokens).value_or(0); amount > 0)
         result.Rewards->currency = CurrencyDict::Create("EventToken", amount);

@@ -1,4 +1,5 @@
 #include "client/audio/GameplayAudioEvents.h"
+#include "client/cheats/overlays/DebugForceDoorAbilityButton.h"
 #include "client/common/CoroutineManager.h"
 #include "client/match/engine/MatchUI.h"
 #include "client/match/engine/PreMatchData.h"
@@ -86,10 +87,10 @@ void BossHuntMatchLoop::BindDevelopmentControls()
         m_field->HasMinionsAtBase = true;
         OnMinionReachedTarget(nullptr);
     });
+    const auto force = [this](const DoorAbilityData& ability) { AttemptToAddDoorAbility(&ability); };
     m_hud->DEBUG_ForceDoorAbility->Populate(
-        m_tuning->Abilities.DoorAbilities, [this](const DoorAbilityData& ability, Ref<SceneObject> item) {
-            item->GetComponentInChildren<Text>(Inactive::Include)->SetText(ability.Data->abilityName());
-            item->GetComponent<Button>()->onClick.Add(this, [=, this] { AttemptToAddDoorAbility(&ability); });
+        m_tuning->Abilities.DoorAbilities, [&](const DoorAbilityData& ability, Ref<SceneObject> item) {
+            item->GetComponent<DebugForceDoorAbilityButton>()->Setup(ability, {this, force});
         });
 }
 
