@@ -145,7 +145,8 @@ void DebugScreen::OnOpen()
 
 void DebugScreen::OnUpdate()
 {
-    timeTravelInfoText->SetText(Format("{0}[{1}]", ServerTime::UtcNow(), ServerTime::GetTimeTravelOffset()));
+    timeTravelInfoText->SetText(
+        Format("{0:yyyy-MM-dd HH:mm:ss}[{1}]", ServerTime::UtcNow(), ServerTime::GetTimeTravelOffset()));
 }
 
 void DebugScreen::OnClose()
@@ -277,8 +278,9 @@ void DebugScreen::SwapCard(int playerIndex, int slot, const std::string& cardId)
     std::vector<std::string> deck = m_loadouts[playerIndex];
     deck[slot] = cardId;
     GameManager::Instance()->SetPlayerCardDeck(playerIndex, deck);
-    // The rules may have refused the player's deck.
-    m_loadouts[playerIndex] = playerIndex == 0 ? gamestate()->Cards().ActiveDeckCards() : deck;
+    // The rules refuse a deck with a card that its side does not own.
+    m_loadouts[playerIndex] =
+        playerIndex == 0 ? gamestate()->Cards().ActiveDeckCards() : gamestate()->Opponent()->Cards().ActiveDeckCards();
     RefreshCardsContainer(playerIndex);
 }
 

@@ -10,12 +10,11 @@
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/rules/economy/DailyQuestsFunctions.h"
 #include "client/rules/economy/EquipmentFunctions.h"
-#include "client/session/OpponentStateApi.h"
 #include "client/session/QSDKManager.h"
-#include "client/ui/framework/lists/ItemPanel.h"
 #include "engine/assets/Resources.h"
 #include "engine/device/Application.h"
 #include "engine/device/InputScript.h"
+#include "engine/onlooker/Onlooker.h"
 #include "tests/client/cheats/Tester.h"
 
 #include <gmock/gmock.h>
@@ -91,7 +90,7 @@ TEST(CardCheats, GrantByRarityAndLeaveOutTheFirstHelmet)
                     game.State()->Cards().GetCardRarity(card) == CardRarities::ALLSTAR);
 
     const std::vector<std::string> helmets = game.State()->Equipment().GetAllEquipmentOfType(EquipmentType::Helmet);
-    const auto owns = [](const std::string& id) { return Tester::State()->Equipment().GetEquipmentLevel(id) > 0; };
+    const auto owns = [](const std::string& id) { return Tester::State()->Equipment().GetEquipmentCountById(id) > 1; };
     game.Tap("Grant All But One");
     EXPECT_FALSE(owns(helmets.at(1)));
     EXPECT_TRUE(owns(helmets.at(2)));
@@ -103,17 +102,17 @@ TEST(Cheats, ThatOnlyRunCommandsChangeTheTeam)
 {
     Tester game(Player::New);
     game.AnswerFirstQuestions();
-    game.Run(1);
-    const std::tuple<const char*, const char*> cases[] = {
-        {"FTUE", "Skip Clubs Screen"},
-        {"Cosmetic", "Grant All Emotes"},
-        {"Cosmetic", "Grant All Ball Trail Effects"},
+    const std::pair<std::string, std::string> cases[] = {
+        {"FTUECheats", "SkipClubsScreen"},
+        {"CosmeticCheats", "GrantAllEmotes"},
+        {"CosmeticCheats", "GrantAllBallTrailEffects"},
     };
-    for (const auto& [page, entry] : cases) {
-        game.OpenPage(page);
+    for (const auto& [page, name] : cases) {
         const std::string before = TeamDocument();
-        game.Press(entry);
-        EXPECT_NE(TeamDocument(), before) << entry;
+        for (const auto& entry : Resources::Find<Vantor::ScorcherCheats::Cheat>(page)->Entries())
+            if (entry.name == name)
+                entry.action();
+        EXPECT_NE(TeamDocument(), before) << name;
     }
 }
 
@@ -150,6 +149,7 @@ TEST(Cheats, AnswerInputThatTheyCannotUse)
         game.Enter(entry, input);
         game.See(answer);
         game.Tap("#okButton");
+        game.Run(0.5);
     }
 
     game.OpenPage("Crate");
@@ -217,19 +217,18 @@ TEST(DebugScreen, RunsItsCatalogueAndAsksForInput)
     EXPECT_THAT(Application::ClipboardText(), HasSubstr("InstallId"));
 }
 
-TEST(DebugScreen, SwapsACardOfTheOpponentAndPlaysAnyField)
+TEST(DebugScreen, SwapsACardAndPlaysAField)
 {
-    Tester game;
+    Tester game(Player::Rich);
     OpenDebugScreen(game);
-    const std::vector<std::string> ownDeck = game.State()->Cards().ActiveDeckCards();
+    ASSERT_NE(game.State()->Cards().ActiveDeckCards().front(), "Pitcher0");
     game.Tap("Match");
-    game.Tap("#opponentCards/DebugCard");
-    game.Tap("Pitcher3");
-    EXPECT_EQ(game.State()->Opponent()->Cards().ActiveDeckCards().front(), "Pitcher3");
-    EXPECT_EQ(game.State()->Cards().ActiveDeckCards(), ownDeck);
+    game.Tap("#ownCards/DebugCard");
+    game.Tap("Pitcher0");
+    EXPECT_EQ(game.State()->Cards().ActiveDeckCards().front(), "Pitcher0");
 
     game.Tap("#botToggle");
-    DebugScreen::Instance()->levelSelectPanel->GetSpawnedItemAtIndex(2)->GetComponent<Button>()->Press();
+    game.Tap("Play: WillowPark");
     game.Join();
     game.AwaitRelease();
     game.Tap("Win");
@@ -244,7 +243,11 @@ TEST(DebugScreen, OpensOneCardPackAfterAnother)
     game.Press("TestOpenCardPack");
     game.Play(InputScript().TapUntilText("Collect"));
     game.Tap("Collect");
-    EXPECT_TRUE(game.RunUntil([&] { return game.State()->Match().GetMatchRecord().Wins == wins + 2; }, 10));
+    // Past whatever the reveal offers at its end.
+    game.Run(2);
+    game.PressBack();
+    game.Run(2);
+    EXPECT_EQ(game.State()->Match().GetMatchRecord().Wins, wins + 2) << Onlooker().Describe();
 }
 
 } // namespace

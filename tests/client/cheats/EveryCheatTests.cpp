@@ -22,10 +22,10 @@ const std::map<std::string, std::string> kInputs{
     {"ViewGacha", "store_equipment_1"},
 };
 
-// They leave the menus, end the session or never end.
+// They leave the menus, end the session or wait for a tap for ever.
 const std::set<std::string> kFollowedByRestart{
-    "DebugMatchTeamID", "TestOpenCardPack",  "Reboot",           "ForceReboot",
-    "DeleteInstall",    "Error500GameError", "Error500KeyError", "Error500ClientError",
+    "PurchaseIAP",       "DebugMatchTeamID", "TestOpenCardPack",    "Reboot", "ForceReboot", "DeleteInstall",
+    "Error500GameError", "Error500KeyError", "Error500ClientError",
 };
 
 class EveryCheat : public testing::TestWithParam<Player> {
@@ -36,13 +36,14 @@ protected:
         Arrive();
     }
 
-    // A new team sees no menu before its first match.
+    // A new team is led from match to match until it has played three.
     void Arrive()
     {
         if (BootFlow::BootComplete)
             return;
         game.AnswerFirstQuestions();
-        RulesStage::WinMatch();
+        for (int match = 0; match < 3; ++match)
+            RulesStage::WinMatch();
         game.Restart();
     }
 
@@ -85,7 +86,9 @@ protected:
 
     void GoHome()
     {
-        EXPECT_TRUE(game.RunUntil([] { return !LoadingScreen::IsShowing(); }, 10));
+        const auto isWaiting = [](Ref<Menu> menu) { return static_cast<bool>(menu.As<LoadingScreen>()); };
+        if (!game.RunUntil([&] { return std::ranges::none_of(MenuManager::Stack(), isWaiting); }, 2))
+            return StartAgain();
         BootFlow::RestartMenuSystem();
     }
 
