@@ -242,6 +242,7 @@ TEST(DebugScreen, OpensOneCardPackAfterAnother)
     const int wins = game.State()->Match().GetMatchRecord().Wins;
     game.Press("TestOpenCardPack");
     game.Play(InputScript().TapUntilText("Collect"));
+    game.Run(3);
     game.Tap("Collect");
     // Past whatever the reveal offers at its end.
     game.Run(2);
