@@ -2,7 +2,7 @@
 #include "client/cheats/pages/CheatBase.h"
 #include "client/ui/crates/OpenCrateScreen.h"
 #include "client/ui/framework/GenericPopupScreen.h"
-#include "client/ui/modes/PegballScreen.h"
+#include "client/ui/modes/pegball/PegballScreen.h"
 
 namespace Vantor::ScorcherCheats {
 

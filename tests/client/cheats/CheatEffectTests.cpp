@@ -14,7 +14,6 @@
 #include "engine/assets/Resources.h"
 #include "engine/device/Application.h"
 #include "engine/device/InputScript.h"
-#include "engine/onlooker/Onlooker.h"
 #include "tests/client/cheats/Tester.h"
 
 #include <gmock/gmock.h>
@@ -244,11 +243,9 @@ TEST(DebugScreen, OpensOneCardPackAfterAnother)
     game.Play(InputScript().TapUntilText("Collect"));
     game.Run(3);
     game.Tap("Collect");
-    // Past whatever the reveal offers at its end.
+    game.Tap("No Thanks");
     game.Run(2);
-    game.PressBack();
-    game.Run(2);
-    EXPECT_EQ(game.State()->Match().GetMatchRecord().Wins, wins + 2) << Onlooker().Describe();
+    EXPECT_EQ(game.State()->Match().GetMatchRecord().Wins, wins + 2);
 }
 
 } // namespace
