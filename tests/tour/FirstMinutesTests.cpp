@@ -48,9 +48,6 @@ public:
     {
         TapUntil("New Stadium!");
         Look("Willow Park");
-        TapUntil("First Week");
-        Look("Day 7");
-        Tap("Claim");
         TapUntil("Every great team needs a name");
         Look("Tap to continue");
         Tap("#shades");
@@ -64,6 +61,14 @@ public:
         SeeNo("Team Name");
         Look("Team Profile");
         Tap("#closeButton");
+        Look("Night Owls");
+    }
+
+    void ClaimTheFirstDay()
+    {
+        Look("First Week");
+        Tap("Claim");
+        SeeNo("First Week");
         Look("Night Owls");
     }
 
