@@ -61,8 +61,9 @@ inline void Collect(GameStage& game)
     if (TopScreen() != "OpenCrateScreen")
         return;
     game.Play(InputScript().TapUntilText("Collect", 120));
-    game.Tap("Collect");
-    game.Run(1);
+    // The first tap may only hurry the summary along.
+    for (int tap = 0; tap < 3 && TopScreen() == "OpenCrateScreen"; ++tap, game.Run(1))
+        game.Tap("Collect");
     if (TopScreen() == "CardUpgradePromptScreen")
         game.PressBack();
 }

@@ -61,7 +61,6 @@ public:
         SeeNo("Team Name");
         Look("Team Profile");
         Tap("#closeButton");
-        Look("Night Owls");
     }
 
     void ClaimTheFirstDay()
@@ -144,6 +143,7 @@ TEST(FirstMinutes, LeadFromAnEmptyFolderToASecondWinThatARestartFinds)
     player.LearnToPlay();
     player.WinMatch();
     player.NameTheTeam();
+    player.ClaimTheFirstDay();
     player.OpenTheCrate();
     const std::string card = player.FieldAndUpgradeTheNewPlayer();
     player.GoToTheBallpark();

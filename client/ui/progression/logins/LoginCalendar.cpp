@@ -146,7 +146,6 @@ bool LoginCalendar::Setup(Kind kind, bool daysClaim)
         ShowDailyHeader(days);
     }
     m_header->SetColor(isWeek ? m_newPlayerColor : m_dailyLoginColor);
-    Layout::RebuildNow(m_content);
     return true;
 }
 
@@ -176,6 +175,7 @@ void LoginCalendar::ScrollToClaimable()
 {
     if (!m_targetPanel)
         return;
+    Layout::RebuildNow(m_content);
     const Vector2 centred =
         CommonUtils::GetCenteredNormalizedPosition(m_targetPanel, m_content, m_scrollRect->Viewport(), m_scrollRect);
     m_scrollRect->SetNormalizedPosition(Axis::Vertical, centred.y);
