@@ -145,12 +145,17 @@ bool IsUpdateRequired(const Game& game)
     return std::ranges::any_of(kSets, [&](const QuestSet& set) { return IsDue(game, set); });
 }
 
+bool IsBarFull(const Game& game, const QuestSet& set, int64_t morePoints = 0)
+{
+    return Balance(game, set.points) + morePoints >= Rules(game)[set.chests].AtOrLast(INT64_MAX)["Points"].Int();
+}
+
 // Nothing unless the bar is full, as on the screen.
 Rewards ChestsDue(const Game& game, const QuestSet& set, int64_t morePoints)
 {
     const Node chests = Rules(game)[set.chests];
     Rewards rewards;
-    if (Balance(game, set.points) + morePoints >= chests.AtOrLast(INT64_MAX)["Points"].Int())
+    if (IsBarFull(game, set, morePoints))
         for (int64_t index = Record(game, set)["ChestsClaimed"].Int(0); index < chests.Size(); ++index)
             rewards += Rewards::FromBundle(chests[index]["Rewards"]);
     return rewards;
@@ -248,10 +253,17 @@ double EndTime(const Game& game)
     return Record(game, set)["End"].Number(0);
 }
 
+bool IsLastChestWaiting(const Game& game, const QuestSet& set)
+{
+    return !set.chests.empty() && IsBarFull(game, set) &&
+           Record(game, set)["ChestsClaimed"].Int(0) < Rules(game)[set.chests].Size();
+}
+
+// For the badges. A bar's chests open with one tap, and so count as one.
 template<const QuestSet&... sets>
 int64_t CountReady(const Game& game)
 {
-    return (std::ranges::count_if(QuestsOf(game, sets), &Quest::IsReady) + ...);
+    return ((std::ranges::count_if(QuestsOf(game, sets), &Quest::IsReady) + IsLastChestWaiting(game, sets)) + ...);
 }
 
 int64_t CountUnclaimed(const Game& game)

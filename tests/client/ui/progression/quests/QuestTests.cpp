@@ -6,6 +6,7 @@
 #include "client/ui/progression/quests/DailyQuestScreen.h"
 #include "client/ui/progression/quests/QuestGoal.h"
 #include "tests/support/Progression.h"
+#include "tests/support/Tournaments.h"
 
 #include <gmock/gmock.h>
 
@@ -59,10 +60,14 @@ TEST(Quests, TheDaysQuestsFillItsChestWhichOpensOnce)
         game.Tap("Claim");
         game.See(points);
     }
+    EXPECT_EQ(Badge("dailyTab"), 1) << "the chest";
+    const int waiting = Badge("questButton");
     const int64_t gems = Balance("Premium");
     game.Tap("#rewardButton");
     Collect(game);
     game.See("Today's Chest");
+    EXPECT_EQ(Badge("dailyTab"), 0);
+    EXPECT_EQ(Badge("questButton"), waiting - 1);
     EXPECT_GE(Balance("Premium"), gems + 5);
     EXPECT_FALSE(game.CanTap("#rewardButton"));
 
@@ -123,6 +128,29 @@ TEST(Quests, EachButtonLeadsToItsPlace)
         game.Run(1);
         EXPECT_EQ(TopScreen(), screen) << key;
     }
+}
+
+TEST(Quests, AnEventsButtonLeadsToItsRulesThenToItsScreenAndToTheModesWhileAnotherRuns)
+{
+    GameStage game(Player::Rich);
+    const auto placeOf = [&](const char* key) {
+        HubScreen::Show();
+        DailyQuestScreen::Show();
+        QuestGoal::GoTo(key);
+        game.Run(1);
+        return TopScreen();
+    };
+    const auto season = TournamentSteps::WaitForEvent(game, GameServer::OpsTuningType::SeasonTournament);
+    EXPECT_EQ(placeOf("BossHunt"), "ModeSelectScreen");
+    EXPECT_EQ(placeOf("SeriesEvent"), "SeasonTournamentRulesPopupScreen");
+    RulesStage::Do("CreateSeasonTournament", season.modeKey, "Rookie");
+    EXPECT_EQ(placeOf("SeriesEvent"), "SeasonTournamentScreen");
+
+    const auto hunt = TournamentSteps::WaitForEvent(game, GameServer::OpsTuningType::BossHunt);
+    EXPECT_EQ(placeOf("SeriesEvent"), "ModeSelectScreen");
+    EXPECT_EQ(placeOf("BossHunt"), "BossHuntRulesPopupScreen");
+    RulesStage::Do("EnterBossHuntEvent", hunt.modeId, hunt.modeKey, "Rookie");
+    EXPECT_EQ(placeOf("BossHunt"), "BossHuntScreen");
 }
 
 TEST(Quests, ClubsThatAreLockedSaySo)
