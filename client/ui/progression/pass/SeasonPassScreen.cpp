@@ -14,6 +14,7 @@
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
 #include "client/startup/Localization.h"
+#include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/currency/CurrencyText.h"
 #include "client/ui/framework/lists/ItemPanel.h"
@@ -175,6 +176,8 @@ void SeasonPassScreen::CatchUp()
     }
     if (gamestate()->DailyQuests().IsUpdateRequired(now))
         gamestate()->ExecuteCommand(CommandApi::DailyQuestsCommands::AttemptUpdateQuests{});
+    // The header counted the quests before they were renewed.
+    HeaderPanelWidget::Instance()->UpdatePip();
 }
 
 Routine SeasonPassScreen::I_TimerUpdate()

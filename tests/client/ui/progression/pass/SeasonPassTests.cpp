@@ -138,6 +138,17 @@ TEST(SeasonPass, ASeasonThatEndsUnderItsScreenStartsTheTrackAgainAndIsAnnouncedO
     EXPECT_TRUE(Pass().GetShown());
 }
 
+TEST(SeasonPass, QuestsThatEndUnderItsScreenLeaveTheHeadersBadge)
+{
+    GameStage game(Player::Rich);
+    RulesStage::Do("DEBUG_CompleteQuests", "ActiveDailyQuests");
+    OpenTrackWith(game, 24);
+    EXPECT_GE(Badge("questButton"), 3);
+    game.Wait(TimeSpan::FromDays(7));
+    game.Run(1);
+    EXPECT_EQ(Badge("questButton"), 0);
+}
+
 TEST(SeasonPass, AnAnnouncementThatOutlivesItsSeasonClosesItselfAndNothingElse)
 {
     GameStage game(Player::Rich);
