@@ -6,6 +6,7 @@
 #include "kit/shared/Defaults.h"
 #include "kit/social/CatchUp.h"
 #include "kit/social/Clubs.h"
+#include "kit/social/Inbox.h"
 
 #include <algorithm>
 
@@ -110,8 +111,9 @@ json::object Tally(const Game& game)
 }
 
 // The client fills a state without a key with zeros of its own.
-json::object HuntState(const Game& game)
+json::object HuntState(Game& game)
 {
+    CatchUp(game);
     const Node hunt = Participation(game, kClubBossHunt);
     const bool takesPart = IsWithOwnClub(game);
     json::object state = takesPart ? Tally(game)
@@ -147,24 +149,51 @@ void Enter(Game& game)
     hunt["RemainingBossHealth"].Set(OwnBosses(game)["BossHealth"]);
 }
 
-// The claims are counted over the whole row of bosses, each of which has the same rewards.
-void ClaimNextReward(Game& game)
+// The crates that the player may claim now, in order. Claims are counted over the whole row of bosses, each of which
+// has the same rewards.
+Ids WaitingCrates(const Game& game)
 {
-    const Edit hunt = Participation(game, kClubBossHunt);
-    Require(IsWithOwnClub(game) && !hunt["HasLeft"].Bool(), "The player is not in the hunt's club");
-    Require(hunt["OwnMatches"].Size() >= Rules(game)["MinimumContribution"].Int(), "The player has done too little");
+    const Node hunt = Participation(game, kClubBossHunt);
+    if (!IsWithOwnClub(game) || hunt["HasLeft"].Bool() ||
+        hunt["OwnMatches"].Size() < Rules(game)["MinimumContribution"].Int())
+        return {};
 
     const Node bosses = OwnBosses(game);
     const std::vector<Node> rewards = ByFallingHealth(bosses["Rewards"]);
-    const int64_t claimed = hunt["Claimed"].Int();
-    Require(claimed < std::ssize(rewards) * bosses["MascotCount"].Int(), "All is claimed");
-    const int64_t boss = claimed / std::ssize(rewards);
-    const Node& reward = rewards[claimed % std::ssize(rewards)];
-    Require(TotalDamage(game) >= (boss + 1) * bosses["BossHealth"].Int() - reward["BossHealth"].Int(),
-            "The club has not come so far");
+    const int64_t dealt = TotalDamage(game);
+    Ids crates;
+    for (int64_t next = hunt["Claimed"].Int(); next < std::ssize(rewards) * bosses["MascotCount"].Int(); ++next) {
+        const int64_t boss = next / std::ssize(rewards);
+        const Node& reward = rewards[next % std::ssize(rewards)];
+        if (dealt < (boss + 1) * bosses["BossHealth"].Int() - reward["BossHealth"].Int())
+            break;
+        crates.push_back(reward["RewardCrate"].Text());
+    }
+    return crates;
+}
 
-    hunt["Claimed"].Add(1);
-    EnqueueCrate(game, reward["RewardCrate"].Text());
+void ClaimNextReward(Game& game)
+{
+    const Ids crates = WaitingCrates(game);
+    Require(!crates.empty(), "No reward waits for the player");
+    Participation(game, kClubBossHunt)["Claimed"].Add(1);
+    EnqueueCrate(game, crates.front());
+}
+
+// No tile leads to a hunt that is over. What a match earns that ends later still goes out the next time.
+void MailUnclaimedRewards(Game& game, const CaughtUp&)
+{
+    const Edit hunt = Participation(game, kClubBossHunt);
+    if (game.Now() < hunt["EndTime"].Int() || !OwnBosses(game).Exists())
+        return;
+    Bag crates;
+    for (const std::string& crate : WaitingCrates(game)) {
+        hunt["Claimed"].Add(1);
+        if (!crate.empty())
+            crates.Add(crate, 1);
+    }
+    if (!crates.IsEmpty())
+        AddMessage(game, {"ServerRewards", {{"Rewards", json::object{{"crates", crates}}}}, "INBOX_CLUB_HUNT"});
 }
 
 // Who has claimed nothing yet loses nothing, and the client gives no warning then.
@@ -206,6 +235,8 @@ const Commands kCommands{
     {"ClaimClanBossHuntNextReward", ClaimNextReward},
     {"LeftClanDuringBossRush", MarkLeft},
 };
+
+const Listener<CaughtUp> kAfterItsEnd{MailUnclaimedRewards};
 
 const Requests kRequests{{"GetClanBossHuntState", HuntState}};
 

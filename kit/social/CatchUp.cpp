@@ -19,6 +19,7 @@ void CatchUp(Game& game)
     CloseFinishedClubWeek(game);
     RecruitForClubs(game);
     AdvanceDonations(game);
+    Announce(game, CaughtUp{});
 }
 
 } // namespace kit

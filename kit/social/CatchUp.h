@@ -8,4 +8,7 @@ namespace kit {
 // the last call take its course: boards close, prizes arrive, club mates ask and give.
 void CatchUp(Game&);
 
+// Its notice, for the events that build on the clubs.
+struct CaughtUp {};
+
 } // namespace kit

@@ -128,6 +128,36 @@ TEST(ClubBossHunt, RewardsFollowTheClubsDamageAndStayWithTheFirstClub)
     EXPECT_EQ(kit.Ask("game_modes_manager", "get_clan_boss_hunt_claimed_rewards"), 0);
 }
 
+TEST(ClubBossHunt, WhatIsUnclaimedAtItsEndComesOnceThroughTheInbox)
+{
+    Kit kit(WithClubBosses("[0, 0]"));
+    const auto mailed = [&] {
+        kit.Request("RetrieveInbox", 0, false);
+        json::array crates;
+        const json::value messages = kit.Call("Inbox_GetRewardMessages", false);
+        for (const json::value& message : messages.as_array())
+            if (message.at_pointer("/Payload/Title") == "INBOX_CLUB_HUNT_TITLE")
+                crates.push_back(message.at_pointer("/Payload/Parameters/Rewards/crates"));
+        return json::value(crates);
+    };
+    JoinAndEnter(kit, "club_willow");
+    Attack(kit, 100, true);
+    Attack(kit, 50, true);
+    EXPECT_EQ(Claim(kit), "bronze");
+    EXPECT_EQ(mailed(), "[]"_json);
+
+    kit.Command("StartBossHuntMatch", true);
+    kit.Wait(7 * kDay);
+    EXPECT_EQ(mailed(), R"([{"gold": 1, "bronze": 1}])"_json);
+    EXPECT_EQ(Claim(kit), nullptr);
+
+    kit.Command("FinishBossHuntMatch", 50, true);
+    kit.Wait(4 * kDay);
+    kit.Command("EnterClanBossHuntEvent");
+    kit.Relaunch();
+    EXPECT_EQ(mailed(), R"([{"gold": 1, "bronze": 1}, {"gold": 1}])"_json);
+}
+
 TEST(ClubBossHunt, TheMembersPlayAsTheEventGoesBy)
 {
     Kit kit(WithClubBosses("[2, 2]"));
