@@ -212,7 +212,7 @@ void SpecialGameEventButtonWidget::_OnClick()
 {
     if (m_noEventActive || m_lock.isLocked)
         return Refuse();
-    EventEntry::PlayEnterSound(m_event.modeType);
+    EventEntry::PlayEnterSound(m_event);
     EventEntry::Open(m_event);
 }
 

@@ -9,6 +9,7 @@
 #include "client/rules/core/state/ClubStateData.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
+#include "client/ui/modes/BossHuntTuning.h"
 #include "client/ui/modes/battournament/BatTournamentPopupScreen.h"
 #include "client/ui/modes/boss/BossHuntEntry.h"
 #include "client/ui/modes/boss/ClanBossHuntScreen.h"
@@ -43,7 +44,7 @@ bool HasEnteredHunt(const OpEventInfo& event, bool isClubEvent)
     const BossHuntFunctions hunt = Player()->BossHunt();
     if (hunt.GetSelectedDifficulty(event.modeId, isClubEvent).empty())
         return false;
-    return !isClubEvent || (ClubStateData::Instance && ClubStateData::Instance->ClanId == hunt.GetClanOriginalClanId());
+    return !isClubEvent || ClubHunt::IsWithOriginalClub();
 }
 
 template<class Front, class Rules>
@@ -96,11 +97,14 @@ std::string EventEntry::WithCount(std::string text, std::string_view token, int 
     return Replace(Replace(text, token, std::to_string(count)), "[s]", count == 1 ? "" : "S");
 }
 
-void EventEntry::PlayEnterSound(OpsTuningType type)
+void EventEntry::PlayEnterSound(const OpEventInfo& event)
 {
-    const bool isHunt = type == OpsTuningType::BossHunt || type == OpsTuningType::ClanBossHunt;
-    const Ref<MenuAudioEvents> sounds = Tuning::menuAudio();
-    (isHunt ? sounds->buttonEventTileZombie : sounds->buttonEventTileGeneric).Play();
+    if (event.modeType != OpsTuningType::BossHunt && event.modeType != OpsTuningType::ClanBossHunt) {
+        Tuning::menuAudio()->buttonEventTileGeneric.Play();
+        return;
+    }
+    const std::string visualKey = Player()->BossHunt().GetVisualKey(event.modeKey, false);
+    Tuning::GetBossHuntVisualTuning(visualKey)->FrontEndDisplayData.EnterEventSoundEvent.Play();
 }
 
 void EventEntry::Open(const OpEventInfo& event)

@@ -27,7 +27,7 @@ Lock LockOf(const GameServer::OpEventInfo&);
 // Puts the count in the token's place, and makes "[s]" its plural.
 std::string WithCount(std::string text, std::string_view token, int count);
 
-void PlayEnterSound(GameServer::OpsTuningType);
+void PlayEnterSound(const GameServer::OpEventInfo&);
 // The event's screen, or its rules for a player who has not entered yet.
 void Open(const GameServer::OpEventInfo&);
 

@@ -29,7 +29,7 @@ void GameModeHubButton::Setup(const std::string& spriteName, TimeSpan timeLeft, 
 void GameModeHubButton::OnClick()
 {
     if (m_event.IsValid()) {
-        EventEntry::PlayEnterSound(m_event.modeType);
+        EventEntry::PlayEnterSound(m_event);
         return m_lock.isLocked ? GenericPopupScreen::Show("MODE_LOCKED_TITLE_TEXT", m_lock.Text(), false, false)
                                : EventEntry::Open(m_event);
     }

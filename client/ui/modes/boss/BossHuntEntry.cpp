@@ -17,11 +17,11 @@
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/framework/texts/TimerText.h"
 #include "client/ui/modes/BossHuntTuning.h"
+#include "client/ui/modes/Tournaments.h"
 #include "client/ui/modes/boss/BossHuntProgressBar.h"
 #include "client/ui/modes/boss/ClanBossHuntScreen.h"
 #include "client/ui/modes/difficulty/SelectDifficulty.h"
 #include "engine/base/Lists.h"
-#include "engine/base/Strings.h"
 #include "engine/controls/ScrollView.h"
 #include "engine/core/RegisterClass.h"
 
@@ -32,17 +32,6 @@ REGISTER_CLASS(BossHuntSelectDifficultyScreen);
 REGISTER_CLASS(ClanBossHuntSelectDifficultyScreen);
 
 using namespace GameServer;
-
-namespace {
-
-std::string RequirementOf(int teamLevel)
-{
-    const int xp = GameServerManager::GetGameStateApi()->Cards().GetTeamXPRequirementForLevel(teamLevel);
-    const std::string text = Localization::Get("BOSS_HUNT_XP_REQUIREMENT_TEXT");
-    return Replace(Replace(text, "[level]", ToText(teamLevel)), "[xp]", ToText(xp));
-}
-
-} // namespace
 
 void BossHuntRulesBase::OnSelectDifficulty()
 {
@@ -68,7 +57,8 @@ void BossHuntDifficultyWidget::Populate(const std::string& eventId, const std::s
     selectButton->SetActive(isOpen);
     selectButtonText->SetText(Localization::Get(isClanEvent ? "GENERIC_OK" : "SELECT_TEXT"));
     difficultyText->SetText(Translations::Text(info.TitleLoc));
-    requirementText->SetText(isClanEvent ? Translations::Text(info.TitleLoc) : RequirementOf(level));
+    requirementText->SetText(isClanEvent ? Translations::Text(info.TitleLoc)
+                                         : Tournaments::RequirementText("BOSS_HUNT_XP_REQUIREMENT_TEXT", level));
     const int64_t coins =
         hunt.GetMatchCostForDifficulty(eventKey, difficulty, isClanEvent).ValueOr(CurrencyType::Regular, 0);
     costText->SetPrice(CurrencyType::Regular, StringFormatExtensions::FormatPrice(static_cast<double>(coins)));
@@ -155,7 +145,6 @@ void ClanBossHuntSelectDifficultyScreen::OnSelectDifficulty(const std::string&)
 
 void ClanBossHuntSelectDifficultyScreen::OnEntryAnswered()
 {
-    const bool hasEntered = !Hunt().GetSelectedDifficulty(Current().id, true).empty() && ClubStateData::Instance &&
-                            ClubStateData::Instance->ClanId == Hunt().GetClanOriginalClanId();
+    const bool hasEntered = !Hunt().GetSelectedDifficulty(Current().id, true).empty() && ClubHunt::IsWithOriginalClub();
     hasEntered ? ClanBossHuntScreen::Show() : ShowRefusal();
 }

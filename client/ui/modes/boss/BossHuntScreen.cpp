@@ -161,11 +161,6 @@ Routine BossHuntScreenBase::UpdateTimer()
     // The message refreshes this screen as it closes, just before it leads away: it must not come again then.
     co_await NextFrame{};
     co_await Until([&] { return MenuManager::GetTopMenu() == this; });
-    OnTimeUp();
-}
-
-void BossHuntScreenBase::OnTimeUp()
-{
     GenericPopupScreen::Show("EVENT_TIME_UP_TITLE", "EVENT_TIME_UP_DESCRIPTION", false, false);
     GenericPopupScreen::SetOnConfirmAction({this, &BossHuntScreenBase::OnBackPressed});
 }

@@ -30,7 +30,6 @@ protected:
     virtual void UpdateBoss() = 0;
     // Its health at least.
     virtual void DescribeBoss(PreMatchData&) const = 0;
-    virtual void OnTimeUp();
 
     Ref<BossHuntProgressBarWidget> m_rewardProgress;
     Ref<Button> m_startButton;

@@ -53,7 +53,6 @@ float FractionOf(double percent)
 void ClanBossHuntScreen::OnOpen()
 {
     TakeState({});
-    m_hasOfferedLastRewards = false;
     BossHuntScreenBase::OnOpen();
     // Later requests go on behind the figures that are already there.
     m_hasShownLoadingScreen = true;
@@ -158,26 +157,9 @@ void ClanBossHuntScreen::DescribeBoss(PreMatchData& match) const
         .healthHighlightPercentIncreasePerBar = FractionOf(tuning.HealthHighlightPercentIncreasePerBar)};
 }
 
-bool ClanBossHuntScreen::MayClaim() const
-{
-    return ClubStateData::Instance && ClubStateData::Instance->ClanId == Hunt().GetClanOriginalClanId() &&
-           !Hunt().GetHasLeftOriginalClan();
-}
-
-// No tile leads here any more, so what is still waiting is offered one last time.
-void ClanBossHuntScreen::OnTimeUp()
-{
-    if (!std::exchange(m_hasOfferedLastRewards, true) && MayClaim() &&
-        m_hunt.MatchesOfPlayer() >= Hunt().GetMinimumContributionAmount())
-        for (int boss = 0; boss < m_hunt.BossCount(); ++boss)
-            if (m_hunt.HasRewardWaiting(boss))
-                return ClanBossHuntPreviousRewardsScreen::Show(m_hunt);
-    BossHuntScreenBase::OnTimeUp();
-}
-
 void ClanBossHuntScreen::PreviousRewardsButtonPressed()
 {
-    if (MayClaim())
+    if (ClubHunt::IsWithOriginalClub() && !Hunt().GetHasLeftOriginalClan())
         return ClanBossHuntPreviousRewardsScreen::Show(m_hunt);
     GenericPopupScreen::Show("CLAN_BOSS_HUNT_POPUP_ALREADY_CLAIMED_TITLE",
                              "CLAN_BOSS_HUNT_POPUP_ALREADY_CLAIMED_MESSAGE", false, false);

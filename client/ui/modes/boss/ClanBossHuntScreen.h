@@ -12,7 +12,6 @@ public:
     void OnClickShowRules() override;
     void PreviousRewardsButtonPressed();
     void ContributionsPanelPressed();
-    void OnNewClanBossHuntState(const std::optional<ClubHunt::State>&);
 
 private:
     void OnOpen() override;
@@ -20,14 +19,13 @@ private:
     void SetupScreen() override;
     void ClanBossHuntUpdate(const Param& payload);
     void OnStateAnswer(const std::optional<ClubHunt::State>&);
+    void OnNewClanBossHuntState(const std::optional<ClubHunt::State>&);
     void TakeState(const std::optional<ClubHunt::State>&);
 
     std::string Difficulty() const override { return m_hunt.difficulty; }
     void UpdateBoss() override;
     void UpdateContributions();
     void DescribeBoss(PreMatchData&) const override;
-    bool MayClaim() const;
-    void OnTimeUp() override;
 
     Ref<ItemPanel> m_recentContributionsGroup, m_topContributionsGroup;
     Ref<Text> m_mascotCountText;
@@ -36,7 +34,6 @@ private:
     ClubHunt m_hunt;
     bool m_isRequesting = false;
     bool m_hasShownLoadingScreen = false;
-    bool m_hasOfferedLastRewards = false;
 
     BOOST_DESCRIBE_CLASS(ClanBossHuntScreen, (BossHuntScreenBase),
                          (PreviousRewardsButtonPressed, ContributionsPanelPressed), (),

@@ -2,6 +2,7 @@
 
 #include "client/backend_kit/Plugin.h"
 #include "client/rules/competition/BossHuntFunctions.h"
+#include "client/rules/core/state/ClubStateData.h"
 #include "client/session/GameStateApi.h"
 #include "client/ui/modes/boss/BossHuntProgressBar.h"
 
@@ -15,6 +16,12 @@ GameServer::BossHuntFunctions Hunt()
 }
 
 } // namespace
+
+bool ClubHunt::IsWithOriginalClub()
+{
+    const auto& club = GameServer::ClubStateData::Instance;
+    return club && club->ClanId == Hunt().GetClanOriginalClanId();
+}
 
 int ClubHunt::BossCount() const
 {

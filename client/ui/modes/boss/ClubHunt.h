@@ -6,6 +6,9 @@
 struct ClubHunt {
     using State = GameNimbusRequests::ClanBossHuntState;
 
+    // The player is in the club with which the hunt was entered.
+    static bool IsWithOriginalClub();
+
     int BossCount() const;
     int BossHealth() const;
     // BossCount once all are beaten.

@@ -86,6 +86,40 @@ TEST_F(BossHuntMatch, APitchThatMeetsNothingCountsAsMissed)
     EXPECT_TRUE(match->Field->ramps[1]->isUp);
 }
 
+TEST_F(BossHuntMatch, TheBatterSwitchesSidesBetweenPitchesAndTheMinionsFollow)
+{
+    Begin();
+    const bool wasLeftHanded = match->Bat->isLeftHanded;
+    const Vector3 oldTarget = field->MinionMoveTarget;
+    const Ref<Minion> minion = field->SpawnMinion(SMALL);
+    minion->walkSpeed = 0.6f;
+    Tap("Switch Sides");
+    EXPECT_NE(match->Bat->isLeftHanded, wasLeftHanded);
+    EXPECT_FALSE(CanTap("Switch Sides"));
+    AwaitPitch();
+    EXPECT_FALSE(Sees("Switch Sides"));
+
+    ASSERT_TRUE(RunUntil([&] { return field->HasMinionsAtBase; }));
+    const Vector3 arrival = minion->GetTransform()->Position();
+    EXPECT_LT(Distance(arrival, field->MinionMoveTarget), Distance(arrival, oldTarget));
+}
+
+TEST_F(BossHuntMatch, AMinionAppearsAtAFreeMarkerOrElseAtTheOneUsedLongestAgo)
+{
+    Begin();
+    const auto spawn = [&] { return field->SpawnMinion(SMALL)->GetTransform()->Position(); };
+    std::vector<Vector3> places;
+    for (size_t i = 0; i < field->spawnMarkers.size(); ++i) {
+        const Vector3 place = spawn();
+        EXPECT_EQ(std::ranges::count(places, place), 0);
+        places.push_back(place);
+        Frame();
+    }
+    EXPECT_EQ(spawn(), places[0]);
+    Wait(TimeSpan::FromDays(-1));
+    EXPECT_EQ(spawn(), places[1]);
+}
+
 TEST_F(BossHuntMatch, ADoorGrantsItsAbilityOnceAndHoldsTheMinionsMeanwhile)
 {
     Begin();
@@ -193,14 +227,16 @@ TEST_F(BossHuntMatch, ABossThatDiesBehindTheOfferEndsTheMatchAfterTheRevive)
 
 TEST_F(BossHuntMatch, DecliningAFailedVideoAndGivingUpAllEndTheMatch)
 {
-    const std::pair<const char*, Video> cases[] = {
-        {"No Thanks", Video::Watched}, {"Watch", Video::None}, {"Watch", Video::Watched}};
+    const std::pair<const char*, Video> cases[] = {{"No Thanks", Video::Watched},
+                                                   {"Watch", Video::None},
+                                                   {"Watch", Video::ClosedEarly},
+                                                   {"Watch", Video::Watched}};
     Begin();
     for (const auto& [button, video] : cases) {
         Local<platform::LocalAdNetwork>().video = video;
         FallToAMinion();
         Tap(button);
-        if (&button == &cases[2].first) {
+        if (&button == &cases[3].first) {
             See("Continue");
             match->RaiseForfeitEvent();
         }

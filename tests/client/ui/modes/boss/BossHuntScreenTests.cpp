@@ -1,13 +1,20 @@
 #include "client/match/engine/PreMatchData.h"
 #include "client/match/engine/players/Batter.h"
 #include "client/rules/competition/BossHuntFunctions.h"
+#include "client/rules/core/state/MessageData.h"
+#include "client/rules/economy/BatFunctions.h"
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/session/GameStateApi.h"
+#include "client/session/QSDKCallbacks.h"
+#include "client/session/QSDKManager.h"
 #include "client/ui/crates/OpenCrateScreen.h"
 #include "client/ui/framework/MenuManager.h"
+#include "client/ui/framework/widgets/ProgressBar.h"
 #include "client/ui/hub/ModeSelectScreen.h"
 #include "client/ui/modes/boss/BossHuntProgressBar.h"
 #include "client/ui/modes/boss/ClanBossHuntScreen.h"
+#include "client/ui/social/MessageRewardScreen.h"
+#include "engine/base/Strings.h"
 #include "platform/ads/LocalAdNetwork.h"
 #include "tests/support/BossHunts.h"
 #include "tests/support/LocalService.h"
@@ -43,6 +50,11 @@ protected:
     void ClaimCrate()
     {
         Tap("Claim");
+        WatchTheReveal();
+    }
+
+    void WatchTheReveal()
+    {
         ASSERT_TRUE(RunUntil([] { return MenuManager::GetTopMenu() == OpenCrateScreen::Instance(); }));
         for (int taps = 0; taps < 200 && MenuManager::GetTopMenu() == OpenCrateScreen::Instance(); ++taps) {
             OpenCrateScreen::Instance()->OnClaimClick();
@@ -107,6 +119,8 @@ TEST_F(BossHuntStory, ABeatenBossPaysEveryCrateOnceAndCannotBeHuntedAgain)
     StartHuntMatch(*this)->GetBoss()->Damage(99'999);
     PlayToEnd();
     See("Defeated");
+    See("Total damage");
+    EXPECT_FALSE(CanTap("#plusButton")) << "whoever left now would find no way on";
     for (int crate = 0; crate < 3; ++crate) {
         See("Claim", 30);
         ClaimCrate();
@@ -138,6 +152,46 @@ TEST_F(BossHuntStory, WhatTheRulesRefuseIsSaidAndCostsNothing)
     See("Time's Up!");
 }
 
+TEST_F(BossHuntStory, MissingCoinsAreOfferedAndTheMatchStartsOnceTheyAreBought)
+{
+    EnterHunt(*this, BossHunt);
+    RulesStage::Do("Debug_GrantCurrency", "Regular", std::to_string(20 - Coins()));
+    Tap("Hunt!");
+    See("Short of Coins");
+    EXPECT_EQ(Coins(), 20);
+    Tap("#buyButton");
+    Join(1);
+    EXPECT_TRUE(match->BossHuntField);
+    EXPECT_EQ(Coins(), 20);
+}
+
+TEST_F(BossHuntStory, TheFeaturedBatIsBoughtOnTheWayAndAddsItsBonusToTheMatch)
+{
+    EnterHunt(*this, BossHunt);
+    const int owned = State()->Bats().GetBatCount("comet_bat");
+    Tap("Get");
+    Tap("#currencyButton");
+    Run(1);
+    Tap("#buyButton");
+    WatchTheReveal();
+    Tap("Use this bat");
+    PressBack();
+    ASSERT_GT(State()->Bats().GetBatCount("comet_bat"), owned);
+    See(Format("You have {0}", State()->Bats().GetBatCount("comet_bat")));
+    EXPECT_EQ(StartHuntMatch(*this)->GetBoss()->HitBonusDamageAmount, 100);
+}
+
+TEST_F(BossHuntStory, ABossWithoutHealthHasAnEmptyBar)
+{
+    EnterHunt(*this, BossHunt);
+    const auto bar = BossHuntScreen::Instance()->Owner()->GetComponentsInChildren<BossHuntProgressBarWidget>().at(0);
+    bar->SetProgress(0, 0, false);
+    EXPECT_EQ(bar->healthProgressBar->GetCurrentProgress(), 0);
+    Run(bar->AnimateProgress(0) + 0.5);
+    EXPECT_EQ(bar->healthProgressBar->GetCurrentProgress(), 0);
+    See("0/0");
+}
+
 TEST_F(BossHuntStory, TheClubsHuntLeadsFromTheHubToItsRewardsEachOnceAlsoAfterItsEnd)
 {
     TapTheHubsTileOf(ClanBossHunt);
@@ -162,37 +216,47 @@ TEST_F(BossHuntStory, TheClubsHuntLeadsFromTheHubToItsRewardsEachOnceAlsoAfterIt
     PressBack();
 
     Wait(TimeSpan::FromDays(3));
-    See("Boss 1: Defeated");
-    ClaimCrate();
-    EXPECT_EQ(State()->BossHunt().GetClanClaimedRewards(), 2);
-    PressBack();
     See("Time's Up!");
+    Tap("OK");
+    Run(1);
+    PressBack();
+    Run(1);
+    const int64_t before = Coins();
+    // As the hub does for a player who is past the first matches.
+    MessageRewardScreen::Show(QSDKManager::GetRewardMessages(false).value().at(0));
+    See("Here is what you had not claimed yet!");
+    ClaimCrate();
+    EXPECT_GT(Coins(), before);
 }
 
 TEST_F(BossHuntStory, TheClubsScreenBearsWhateverStateIsPushed)
 {
     const std::string key = EnterHunt(*this, ClanBossHunt).modeKey;
     Run(1);
-    const std::pair<ClubHunt::State, const char*> cases[] = {
-        {{.TotalContributions = {20'000}, .EventKey = key}, "Boss 2 of 5"},
-        {{.TotalContributions = {20'000, 20'000}, .EventKey = "another"}, "Boss 1 of 5"},
-        {{.TotalContributions = {-5}, .ContributionRecord = {{"a stranger", 7}}, .EventKey = key}, "20000/20000"},
-        {{.TotalContributions = std::vector<int64_t>(9, INT64_MAX), .EventKey = key}, "Boss 5 of 5"},
+    const std::pair<const char*, const char*> cases[] = {
+        {R"({"EventKey": "KEY", "TotalContributions": [20000]})", "Boss 2 of 5"},
+        {R"({"EventKey": "another", "TotalContributions": [20000, 20000]})", "Boss 1 of 5"},
+        {R"({"EventKey": "KEY", "TotalContributions": [20000, 20000, 1]})", "19999/20000"},
+        {R"({"EventKey": "KEY", "TotalContributions": [-5],
+             "ContributionRecord": [{"UserId": "a stranger", "Contribution": 7}]})",
+         "20000/20000"},
+        {R"({"EventKey": "KEY", "TotalContributions": [9223372036854775807, 20000, 20000, 20000, 20000, 20000]})",
+         "Boss 5 of 5"},
     };
     for (const auto& [state, shown] : cases) {
-        ClanBossHuntScreen::Instance()->OnNewClanBossHuntState(state);
+        const std::string broadcast = R"({"id": "clan_boss_hunt", "payload": )" + Replace(state, "KEY", key) + "}";
+        QSDKCallbacks::Vireo_Event_Broadcast(JSONNode::ParseJSON(broadcast), 0, "");
         See(shown);
     }
     EXPECT_FALSE(CanTap("Hunt!"));
 }
 
-// Each run is one match of the same hunt, which begins anew after eight.
+// Each run is one match of the same hunt, which begins anew when its boss is beaten.
 TEST_F(BossHuntStory, SoakEveryMatchOfAHumanBatterEnds)
 {
-    constexpr int kMatchesInAHunt = 8;
     batter.timingError = 0.04f;
     for (int run = 0; run < SoakCount(1); ++run) {
-        if (run % kMatchesInAHunt == 0 || Health() == 0) {
+        if (Health() == 0) {
             RulesStage::Do("Debug_ClearBossHuntState");
             EnterHunt(*this, BossHunt);
         }
