@@ -24,7 +24,7 @@ public:
         : MatchStage(Player::New)
     {
         // A gifted one, so that the story does not turn on which opponent chance sends.
-        batter.timingError = 0.01f;
+        batter.timingError = 0.02f;
     }
 
     void LearnToPlay()
