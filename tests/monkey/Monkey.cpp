@@ -20,6 +20,7 @@
 #include "platform/ads/LocalAdNetwork.h"
 #include "platform/game_service/LocalGameService.h"
 #include "platform/offerwall/LocalOfferwall.h"
+#include "platform/purchasing/LocalAppStore.h"
 #include "platform/social_network/LocalSocialNetwork.h"
 #include "tests/support/LocalService.h"
 
@@ -236,12 +237,19 @@ void Monkey::BreakService()
                                Video::WatchedNeverClosed, Video::ClosedEarly, Video::Never});
     Local<LocalAdNetwork>().video = video;
 
+    using Payment = Purchasing::LocalAppStore::Payment;
+    const Payment payment = OneOf({Payment::Sheet, Payment::Sheet, Payment::Paid, Payment::PaidWithBadReceipt,
+                                   Payment::Declined, Payment::Deferred, Payment::Never});
+    Local<Purchasing::LocalAppStore>().ApproveDeferredPayments();
+    Local<Purchasing::LocalAppStore>().payment = payment;
+
     const auto& [service, operation] = OneOf(kRequests);
     const StandIn::Reply reply = OneOf<StandIn::Reply>(
         {{StandIn::Outcome::Refused}, {StandIn::Outcome::Never}, {StandIn::Outcome::Succeeded, 300}});
     service().SetNextReply(operation, reply);
     m_hasMadeTrouble = true;
-    Note(Format("videos go way {0}, and the next {1} way {2}", int(video), operation, int(reply.outcome)));
+    Note(Format("videos go way {0}, payments way {1}, and the next {2} way {3}", int(video), int(payment), operation,
+                int(reply.outcome)));
 }
 
 void Monkey::BreakBackend()
