@@ -61,14 +61,15 @@ public:
     }
 
 private:
-    void LimitTheWait()
+    // The time that the player takes to decide does not count.
+    void LimitTheWait(float secondsOfSilence = 0)
     {
-        const auto giveUp = [this] {
-            if (Purchasing::AppStore::Current().IsAskingThePlayer())
-                return LimitTheWait();
-            OnIAPPending(m_product.productId);
+        if (secondsOfSilence >= TimeLimit::kForService)
+            return OnIAPPending(m_product.productId);
+        const auto lookAgain = [=, this] {
+            LimitTheWait(Purchasing::AppStore::Current().IsAskingThePlayer() ? 0 : secondsOfSilence + 1);
         };
-        CallAfterWaiting(TimeLimit::kForPlayer, {this, giveUp});
+        CallAfterWaiting(1, {this, lookAgain});
     }
 
     void OnIAPSuccess(const std::string& tuningKey, const IAPResult& result)

@@ -122,7 +122,7 @@ const Ending kEndings[] = {
      },
      kPending, kGems},
     {"NoAnswerFromTheBackend", [](Buyer& game) { game.PayAndHoldTheReceipt(), game.Run(61); }, kPending, kGems},
-    {"NoAnswerFromTheStore", [](Buyer& game) { game.AskToBuy(Payment::Never), game.Run(121); }, kPending, 0},
+    {"NoAnswerFromTheStore", [](Buyer& game) { game.AskToBuy(Payment::Never), game.Run(35); }, kPending, 0},
     {"CompletionRefused",
      [](Buyer& game) {
          game.PayAndHoldTheReceipt();
