@@ -2,12 +2,10 @@
 
 #include "client/audio/GameplayAudioEvents.h"
 #include "client/audio/MenuAudioEvents.h"
-#include "client/common/NotYetBuilt.h"
 #include "client/startup/AssetBundleLoader.h"
 #include "engine/assets/Resources.h"
 #include "engine/base/Format.h"
-#include "engine/base/Strings.h"
-#include "engine/core/Class.h"
+#include "engine/base/Log.h"
 
 #include <map>
 
@@ -50,16 +48,6 @@ Ref<Object> FromResources(std::string_view className, std::string_view path)
     return asset;
 }
 
-void NameMissingClasses()
-{
-    std::vector<std::string> missing;
-    for (const Row& row : kRows)
-        if (!Class::Find(row.className))
-            missing.emplace_back(row.className);
-    if (!missing.empty())
-        NotYetBuilt("The tuning of " + Join(missing, ", "));
-}
-
 // False when that has been done before.
 bool BeginLoading()
 {
@@ -67,15 +55,11 @@ bool BeginLoading()
         return false;
     s_assets = Assets{.byGetter = {{"menuAudio", CreateAsset<MenuAudioEvents>()},
                                    {"gameplayAudioEvents", CreateAsset<GameplayAudioEvents>()}}};
-    NameMissingClasses();
     return true;
 }
 
-// A row loads from the day on which its class is registered.
 void Load(const Row& row)
 {
-    if (!Class::Find(row.className))
-        return;
     const auto load = row.source == Source::Bundles ? FromBundles : FromResources;
     // One faulty file must not keep the others from loading.
     Guard([&] { s_assets->byGetter[row.getter] = load(row.className, row.name); });
@@ -116,9 +100,7 @@ Ref<Object> Tuning::Visual(std::string_view className, const std::string& visual
     if (!s_assets)
         return nullptr;
     const auto [entry, isNew] = s_assets->byClassAndKey.try_emplace({className, visualKey});
-    if (isNew && !Class::Find(className))
-        NotYetBuilt(className);
-    else if (isNew)
+    if (isNew)
         entry->second = FromBundles(className, visualKey);
     return entry->second;
 }

@@ -57,9 +57,7 @@ std::optional<SessionStage::Dialog> SessionStage::TakeDialog()
 
 int SessionStage::TimesAskedFor(std::string_view name) const
 {
-    const bool isOfBootFlow = name.starts_with("BootFlow.");
-    const std::string line = isOfBootFlow ? Replace(name, ".", ": ") : std::string(name) + " is not built yet.";
-    return std::ranges::count(LogEntries(), line, &LogEntry::text);
+    return std::ranges::count(LogEntries(), Replace(name, ".", ": "), &LogEntry::text);
 }
 
 void SessionStage::Start()

@@ -25,8 +25,7 @@ public:
 
     // The dialog that the game has asked for, if any. It counts as closed from here on.
     std::optional<Dialog> TakeDialog();
-    // How often the game has called something that is not built yet, or that does nothing here:
-    // "BootFlow.StartReboot".
+    // How often the game has called a step of the boot flow, which does nothing here: "BootFlow.StartReboot".
     int TimesAskedFor(std::string_view name) const;
 
     // Why the kit's last boot failed. The game's own steps did not run then.
