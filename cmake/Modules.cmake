@@ -19,7 +19,7 @@ endfunction()
 # Tells ctest of a test program. One whose tests boot the whole game runs as several shards, "tour_tests/3", so that no
 # core waits for it.
 function(add_runs_of name folder)
-    if(NOT folder MATCHES "^(monkey|peers|tour|client/(match|ui))")
+    if(NOT folder MATCHES "^(monkey|peers|tour|client/(cheats|match|ui))")
         add_test(NAME ${name} COMMAND ${name} --gtest_brief=1)
         set_tests_properties(${name} PROPERTIES TIMEOUT 900)
         return()
