@@ -3,13 +3,13 @@
 #include "client/rules/core/Registry.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/core/tuning/MinigamesTuningData.h"
-#include "client/services/ads/AdManager.h"
 #include "client/session/GameStateApi.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/texts/TimerText.h"
 #include "client/ui/framework/widgets/OverrideShader.h"
 #include "client/ui/hub/HubScreen.h"
 #include "client/ui/modes/pegball/PegballScreen.h"
+#include "client/ui/store/videos/RewardedVideo.h"
 
 using namespace GameServer;
 
@@ -45,16 +45,17 @@ void HubScreen::StartPegball(bool showNoGamesPopup)
         PegballScreen::Show(false);
     else if (gamestate()->IsBonusPegballGameAvailable())
         GenericPopupScreen::OkCancelDialog("PEGBALL_AD_POPUP_TITLE", "PEGBALL_AD_POPUP_MESSAGE",
-                                           {this, [this] { BehaviourExtensions::Yield(this, PegballAd()); }}, {});
+                                           {this, [this] { StartRoutine(PegballAd()); }}, {});
     else if (showNoGamesPopup)
         GenericPopupScreen::Show("PEGBALL_NO_GAMES_POPUP_TITLE", "PENNANT_RACE_MORE_GAME_TOMORROW_TEXT", true, false);
 }
 
 Routine HubScreen::PegballAd()
 {
-    const Callback<> onWatched = [] {
+    // The question must have closed, since the same popup tells of a missing video.
+    co_await NextFrame{};
+    RewardedVideo::Show("PegballBonusGame", [] {
         Plugin::CallQSDKFunction("Command_Add_VideoReward", "Pegball");
         PegballScreen::Show(false);
-    };
-    return AdManager::Instance()->ShowAd(onWatched, "PegballBonusGame", {});
+    });
 }

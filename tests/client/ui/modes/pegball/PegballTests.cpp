@@ -1,16 +1,20 @@
 #include "client/rules/economy/BatFunctions.h"
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/session/GameStateApi.h"
+#include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/hub/HubScreen.h"
 #include "client/ui/modes/pegball/PegballScreen.h"
 #include "engine/core/RectTransform.h"
 #include "engine/core/Scene.h"
+#include "engine/device/Application.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/StrayBallRescue.h"
 #include "engine/text/Text.h"
+#include "platform/ads/LocalAdNetwork.h"
 #include "tests/support/BackendSpy.h"
 #include "tests/support/GameStage.h"
+#include "tests/support/LocalService.h"
 #include "tests/support/RulesStage.h"
 #include "tests/support/Soak.h"
 
@@ -108,6 +112,49 @@ TEST_F(Pegball, ClosingCancelsAGameAtAnyTimeButAnEnteredTargetStillPays)
     game.Run(3);
     EXPECT_EQ(Cancels(), 2);
     EXPECT_EQ(Payments(), 1);
+}
+
+TEST_F(Pegball, LeavingInMidFlightCancelsTheGameAndGivesTheHubBack)
+{
+    game.Tap("#pegballButton");
+    game.Tap("SWING!");
+    Application::Leave();
+    Application::Return();
+    game.Run(5);
+    EXPECT_FALSE(IsOpen());
+    EXPECT_EQ(Cancels(), 1);
+    EXPECT_EQ(Payments(), 0);
+    EXPECT_TRUE(HeaderPanelWidget::Instance()->Owner()->GetComponentInChildren<Button>()->IsEnabled());
+    game.Tap("#pegballButton");
+    game.See("Bonus Game");
+}
+
+TEST_F(Pegball, OnlyAWatchedVideoGivesABonusGameAndTheOfferOutlastsTheOthers)
+{
+    using Video = platform::LocalAdNetwork::Video;
+    const auto acceptOffer = [&](Video video) {
+        Local<platform::LocalAdNetwork>().video = video;
+        game.Tap("#pegballButton");
+        game.See("Bonus Game");
+        game.Tap("OK");
+    };
+    RulesStage::Do("Start_Pegball");
+
+    acceptOffer(Video::ClosedEarly);
+    game.Run(3);
+    acceptOffer(Video::None);
+    game.See("There are no videos right now");
+    game.Tap("OK");
+    EXPECT_EQ(Calls("Command_Add_VideoReward"), 0);
+
+    for (int bonusGame = 1; bonusGame <= 2; ++bonusGame) {
+        acceptOffer(Video::Watched);
+        game.See("SWING!");
+        EXPECT_EQ(Calls("Command_Add_VideoReward"), bonusGame);
+        game.PressBack();
+    }
+    game.Tap("#pegballButton");
+    game.See("No Games Left");
 }
 
 TEST_F(Pegball, WithoutAGameFromTheRulesItClosesAndSaysSo)
