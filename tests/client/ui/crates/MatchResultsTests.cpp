@@ -158,7 +158,7 @@ TEST(MatchResults, CountTheFameOfARaceInAPotOfItsOwn)
     ResultsStage game;
     Results::JoinRace();
     Results::Show({.bat = "maple_bat"});
-    game.See("Winning bat: +2");
+    game.See("Win: +2 fame");
     const std::string fame = std::to_string(game.Granted().rewards.currency.ValueOr("Fame", 0));
     ASSERT_NE(fame, "0");
 
