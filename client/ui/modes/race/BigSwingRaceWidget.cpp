@@ -36,7 +36,8 @@ void BigSwingRaceWidget::Init(bool allowNoDataInit, bool forceUpdate)
     if (forceUpdate || Application::IsDevelopment())
         QSDKLocalCache::ForceUpdate<Board>(true);
     m_timeLeftRoutine.Stop();
-    Tweens::KillAll(GetTransform());
+    // Only this one, for the results may be sliding it in.
+    m_shrink.Kill();
     GetTransform()->SetLocalScale({1, 1, 1});
 
     const auto gamestate = GameServerManager::GetGameStateApi();
@@ -88,6 +89,7 @@ Routine BigSwingRaceWidget::CountToStart(DateTime start)
 Routine BigSwingRaceWidget::CountToEnd(DateTime end)
 {
     co_await Tournaments::CountDown(m_timerText, end);
-    co_await Tweens::Scale(GetTransform(), 0, 0.15f).With(Ease::OutBack);
+    m_shrink = Tweens::Scale(GetTransform(), 0, 0.15f).With(Ease::OutBack);
+    co_await m_shrink;
     Owner()->SetActive(false);
 }

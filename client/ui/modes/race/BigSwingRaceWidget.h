@@ -3,6 +3,7 @@
 #include "client/Prelude.h"
 #include "engine/base/DateTime.h"
 #include "engine/core/Component.h"
+#include "engine/tween/Tween.h"
 
 class TimerText;
 class TrackWidget;
@@ -35,6 +36,7 @@ private:
     Ref<TimerText> m_previewTimeText;
 
     RoutineHandle m_timeLeftRoutine;
+    Tween m_shrink;
 
     BOOST_DESCRIBE_CLASS(BigSwingRaceWidget, (Component), (animationFameIcon, OnTrackButtonPressed), (),
                          (m_widgetContainer, m_previewContainer, m_track, m_timerContainer, m_timerText,

@@ -1,4 +1,5 @@
 #include "client/ui/collection/BatWidgets.h"
+#include "client/ui/crates/MatchResultsScreen.h"
 #include "client/ui/modes/battournament/BatTournamentPopupScreen.h"
 #include "engine/core/Scene.h"
 #include "tests/support/ResultsStage.h"
@@ -22,7 +23,10 @@ TEST(BatTournamentPopup, ItIntroducesItsBatsOnTheWayToAMatchAndAWinWithOnePaysMo
     game.Tap("OK");
     game.SeeNo("100-300%");
 
-    Results::Show({.bat = "maple_bat", .eventKey = event.modeKey});
+    // The event ends while the match runs.
+    Results::Play({.bat = "maple_bat", .eventKey = event.modeKey});
+    game.Wait(OpScheduler::GetEventTimeLeft(event) + TimeSpan::FromMinutes(1));
+    MatchResultsScreen::Show();
     game.See("+100% to +300% coins", 40);
     game.Tap("More coins");
     EXPECT_TRUE(game.RunUntil([] { return static_cast<bool>(Scenes::FindComponent<BatBonusRewardWidget>()); }));

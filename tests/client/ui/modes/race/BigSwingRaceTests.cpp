@@ -1,5 +1,6 @@
 #include "client/rules/economy/BatFunctions.h"
 #include "client/rules/economy/CurrencyFunctions.h"
+#include "client/ui/crates/MatchResultsScreen.h"
 #include "client/ui/crates/OpenCrateScreen.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/hub/CalloutManager.h"
@@ -10,6 +11,7 @@
 #include "client/ui/modes/race/MetagameBatSelectScreen.h"
 #include "client/ui/modes/race/TierChallenge.h"
 #include "client/ui/modes/race/TrackWidget.h"
+#include "engine/core/RectTransform.h"
 #include "engine/core/Scene.h"
 #include "tests/support/MatchStage.h"
 #include "tests/support/Race.h"
@@ -32,6 +34,8 @@ protected:
     {
         return HubScreen::Instance()->Owner()->GetComponentInChildren<BigSwingRaceWidget>(Inactive::Include);
     }
+
+    static int64_t Coins() { return GameStage::State()->Currency().GetBalance("Regular"); }
 
     // A rich player has earned one, which lies over the parks.
     void CollectWinTrackCrate()
@@ -57,7 +61,7 @@ TEST_F(BigSwingRace, FromTheHubThroughAMatchToItsPrize)
     game.Tap("#infoButton");
     game.See("50% of the pot");
     game.Tap("Next");
-    game.See("Winning bat: +8");
+    game.See("Win: +8 fame");
     game.Tap("Close");
     game.See("YOU");
     const double fame = Race().GetScore("big_swing_race");
@@ -77,15 +81,52 @@ TEST_F(BigSwingRace, FromTheHubThroughAMatchToItsPrize)
     game.batter.timingError = 0.03f;
     game.Join();
     game.PlayToEnd();
-    ASSERT_TRUE(game.RunUntil([&] { return game.Sees("Winning bat: +2") || game.Sees("Even in a loss: +1"); }));
+    ASSERT_TRUE(game.RunUntil([&] { return game.Sees("Win: +2 fame") || game.Sees("Loss: +1 fame"); }));
     EXPECT_GT(Race().GetScore("big_swing_race"), fame);
 
     EndRace();
     game.Restart();
-    const int64_t coins = GameStage::State()->Currency().GetBalance("Regular");
+    const int64_t coins = Coins();
     game.Tap("Claim");
     game.Tap("Close");
-    EXPECT_GE(GameStage::State()->Currency().GetBalance("Regular"), coins + 200);
+    EXPECT_GE(Coins(), coins + 200);
+}
+
+TEST_F(BigSwingRace, AMatchThatOutlastsTheRaceEndsAsUsualAndThePrizeIsPaidOnce)
+{
+    Win(game, 1);
+    const double fame = Race().GetScore("big_swing_race");
+    game.batter.timingError = 0.03f;
+    game.Start({.innings = 1});
+    game.AwaitRelease();
+    EndRace();
+    game.PlayToEnd();
+    game.See("Tap to continue", 40);
+    EXPECT_FALSE(MatchResultsScreen::Instance()->Owner()->GetComponentInChildren<BigSwingRaceWidget>());
+    EXPECT_EQ(Race().GetScore("big_swing_race"), fame);
+
+    game.Restart();
+    game.See("You finished");
+    const int64_t before = Coins();
+    game.Tap("Claim");
+    game.Tap("Close");
+    EXPECT_GE(Coins(), before + 200);
+    game.Restart();
+    game.Run(3);
+    EXPECT_FALSE(game.Sees("You finished"));
+}
+
+TEST_F(BigSwingRace, ANewStandingDoesNotStopTheWidgetOnItsWayIntoTheResults)
+{
+    Win(game, 1);
+    Results::Show();
+    const auto widget = MatchResultsScreen::Instance()->Owner()->GetComponentInChildren<BigSwingRaceWidget>();
+    const auto height = [&] { return widget->GetRectTransform()->AnchoredPosition().y; };
+    const float offScreen = height();
+    ASSERT_TRUE(game.RunUntil([&] { return height() < offScreen; }, 20));
+    BigSwingRaceWidget::AttemptInit();
+    game.Run(0.5);
+    EXPECT_LT(height(), 0);
 }
 
 TEST_F(BigSwingRace, TheWidgetCountsDownToTheStartAndShowsOnceThePlayerHasScored)
