@@ -90,28 +90,35 @@ MedalCount TopDivisionBefore(const Game& game, const Week& week)
     return {WeekAt(game, week.start - 1), week.start, TopDivision(game)};
 }
 
-// By trophies.
+// The player and the members of all clubs, by trophies.
 json::array BestTeams(const Game& game)
 {
+    const std::vector<Node> clubs = AllClubs(game);
     std::vector<Team> teams{TeamWithId(game, game.TeamId())};
-    for (const std::string& id : TeamsOfLeague(game, LeagueRules(game, "Weekly")["MaxDivision"].Int()))
-        teams.push_back(TeamWithId(game, id));
+    for (const Node& club : clubs)
+        for (const std::string& id : club["Members"].Keys())
+            if (std::ranges::find(teams, id, &Team::id) == teams.end())
+                teams.push_back(TeamWithId(game, id));
     std::ranges::stable_sort(teams, std::greater(), &Team::trophies);
     teams.resize(std::min(std::ssize(teams), LeagueRules(game, "Weekly")["Size"].Int()));
 
-    const std::vector<Node> clubs = AllClubs(game);
+    json::object attributesByClub;
+    for (const Node& club : clubs)
+        attributesByClub[club["ClanId"].Text()] =
+            SummariseClub(game, club, CountNow(game, club["Attributes"]["Division"].Int())).at("Attributes");
+
     json::array rows;
     for (const Team& team : teams) {
-        const Node club = FindClub(clubs, team.id);
+        const std::string clubId = FindClub(clubs, team.id)["ClanId"].Text("");
         rows.push_back({{"id", team.id},
                         {"rank", std::ssize(rows)},
                         {"score", static_cast<double>(team.trophies)},
-                        {"club_metadata", club["Attributes"]},
+                        {"club_metadata", attributesByClub[clubId]},
                         {"user_data",
                          {{"fbid", team.facebookId},
                           {"name", team.name},
                           {"leagueIndex", team.league},
-                          {"club_id", club["ClanId"].Text("")},
+                          {"club_id", clubId},
                           {"ProfilePortrait", team.portrait},
                           {"ProfilePicture", team.picture},
                           {"SeasonPassPurchased", team.hasSeasonPass}}}});
