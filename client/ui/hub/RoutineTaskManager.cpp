@@ -144,10 +144,19 @@ void OnMetagameLeaderboardUpdate(const std::shared_ptr<MetagameLeaderboardStateD
         BigSwingRaceWidget::AttemptInit();
 }
 
+// Uncovering the hub refreshes the inbox at once. That also happens between two screens of the week's results, which
+// must not begin again there.
+Routine CheckInboxAtNextFrame()
+{
+    co_await NextFrame{};
+    if (GameServerManager::IsReady() && MenuManager::PeekMenuStack().As<HubScreen>())
+        RoutineTaskManager::CheckForWeeklyTournamentResults();
+}
+
 void OnInboxDataUpdated(const std::shared_ptr<InboxStateData>&)
 {
     if (MenuManager::PeekMenuStack().As<HubScreen>())
-        RoutineTaskManager::CheckForWeeklyTournamentResults();
+        CoroutineManager::StartCoroutine(CheckInboxAtNextFrame());
 }
 
 // A cache is polled only while someone listens.
@@ -233,7 +242,7 @@ void RoutineTaskManager::Reload()
 
 void RoutineTaskManager::CheckForWeeklyTournamentResults()
 {
-    const auto league = TeamLeaderboardStateData::Instance;
+    const auto& league = TeamLeaderboardStateData::Instance;
     const auto messages = QSDKManager::GetTeamLeaderboardRewardMessages(false);
     if (Tutorial::IsActive() || !league || !messages || !TeamLeaderboardStateData::Enabled)
         return;
@@ -241,7 +250,10 @@ void RoutineTaskManager::CheckForWeeklyTournamentResults()
         if (MessageRewardScreen::IsMessageRewardGrantedLocally(message.MsgId))
             continue;
         const LeaderboardMessageParameters& result = message.Payload.Parameters;
-        if (league->Prev && league->Prev->MyTeam && league->Prev->eventId == result.EventId)
+        // A week's message may come before its final standings do.
+        if (league && league->Current && league->Current->eventId == result.EventId)
+            QSDKLocalCache::ForceUpdate<TeamLeaderboardStateData>(false);
+        if (league && league->Prev && league->Prev->MyTeam && league->Prev->eventId == result.EventId)
             return WeeklyLeaderboardResultsPopupScreen::Show(message);
         if (result.Rewards.Contains("crateKey"))
             return MessageRewardScreen::Show(message);
