@@ -73,6 +73,11 @@ void EventPage(GameStage&)
     GameModeLeaderboardScreen::Show();
 }
 
+void Friends(GameStage&)
+{
+    GameModeLeaderboardScreen::Show(LeaderboardPage::DisplayState::FBLeaderboard);
+}
+
 void Stranger(GameStage&)
 {
     const TeamLeaderboardEntry& team = Leagues::Weekly::Instance->Current->Leaderboard.at(2);
@@ -103,6 +108,7 @@ const Tour kLeagues{"Leagues", {
     {"WeeklyLeaderboardResultsPopupScreen", "in the middle", Player::Rich, WeekEnds(15, false), GoOn},
     {"WeeklyTournamentLeagueChangeScreen", "promoted", Player::Rich, WeekEnds(40, true), GoOn, 3},
     {"GameModeLeaderboardScreen", "with its league", Player::Rich, EventPage},
+    {"GameModeLeaderboardScreen", "with friends", Player::Rich, Friends},
     {"GameModeLeaderboardUpdatePopupScreen", "at the first look", Player::Rich,
      [](GameStage&) { GameModeLeaderboardUpdatePopupScreen::AttemptShow(); }},
     {"GameModeLeaderboardResultsPopupScreen", "without a prize", Player::Rich, EventResults},

@@ -1,9 +1,12 @@
 #include "client/ui/social/FriendLeaderboardEntry.h"
 
+#include "client/backend_kit/Plugin.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/core/commands/SocialCommands.h"
 #include "client/rules/core/state/ClubStateData.h"
 #include "client/rules/core/state/MatchmakeResultData.h"
+#include "client/rules/economy/CurrencyFunctions.h"
+#include "client/rules/economy/FriendList.h"
 #include "client/rules/economy/SocialFunctions.h"
 #include "client/rules/economy/UserFunctions.h"
 #include "client/services/Analytics.h"
@@ -14,9 +17,11 @@
 #include "client/startup/Localization.h"
 #include "client/ui/crates/OpenCrateScreen.h"
 #include "client/ui/framework/currency/CurrencyText.h"
+#include "client/ui/framework/lists/DynamicScrollView.h"
 #include "client/ui/social/ClubEntries.h"
 #include "client/ui/social/PlayerNameWidget.h"
 #include "client/ui/social/ProfilePicture.h"
+#include "client/ui/social/TextureCachingSystem.h"
 #include "client/ui/social/UserStatsScreen.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/text/Text.h"
@@ -29,17 +34,63 @@ REGISTER_CLASS(FriendLeaderboardEntry);
 
 namespace {
 
+using Team = std::shared_ptr<MatchmakeTeamData>;
+
 CurrencyDict TunedReward(const SocialFunctions& social, RewardType type)
 {
     const auto* reward = social.GetSocialRewardData(type);
     return reward ? reward->Currency : CurrencyDict();
 }
 
-} // namespace
-
-int64_t FriendLeaderboardEntry::TrophiesOf(const MatchmakeTeamData& team)
+int64_t TrophiesOf(const MatchmakeTeamData& team)
 {
     return team.playerInfo && team.playerInfo->GetCurrency() ? team.playerInfo->GetCurrency()->ValueOr("Trophy", 0) : 0;
+}
+
+// The row takes the player's picture and club from where they are kept.
+Team OwnTeam()
+{
+    const auto player = GameServerManager::GetGameStateApi();
+    const Team team = std::make_shared<MatchmakeTeamData>();
+    team->id = Plugin::GetTeamId();
+    MatchmakeTeamInfo& info = team->playerInfo.emplace();
+    info.FacebookId = player->Social().GetFacebookId();
+    info.Name = info.FacebookName = player->User().GetName();
+    info.Currencies = player->Currency().GetCopyOfBalance();
+    return team;
+}
+
+} // namespace
+
+void FriendLeaderboardEntry::ListPlaceholders(DynamicScrollView& list)
+{
+    list.Owner()->SetActive(true);
+    list.Populate(Tuning::uiVisual()->friendsList.dummyFriends, [](int, const auto& dummy, Ref<SceneObject> row) {
+        row->GetComponent<FriendLeaderboardEntry>()->SetDummyData(dummy);
+    });
+}
+
+bool FriendLeaderboardEntry::ListFriends(DynamicScrollView& list)
+{
+    const auto held = SocialFunctions::GetFriendList();
+    const std::vector<Team>* friends = held ? held->Friends.Find("facebook") : nullptr;
+    list.Owner()->SetActive(friends);
+    if (!friends)
+        return false;
+
+    const Team own = OwnTeam();
+    std::vector<Team> teams = *friends;
+    teams.push_back(own);
+    std::ranges::stable_sort(teams, std::greater(), [](const Team& team) { return TrophiesOf(*team); });
+    const auto fill = [own](int, const Team& team, Ref<SceneObject> row) {
+        row->GetComponent<FriendLeaderboardEntry>()->SetData(*team, team->id == own->id);
+    };
+    const auto unfill = [](int, const Team& team, Ref<SceneObject>) {
+        if (team->playerInfo)
+            TextureCachingSystem::Deprioritize(team->playerInfo->FacebookId, true);
+    };
+    list.Populate(std::move(teams), fill, unfill);
+    return true;
 }
 
 void FriendLeaderboardEntry::SetData(const MatchmakeTeamData& friendData, bool isUser)

@@ -4,6 +4,7 @@
 #include "client/ui/framework/visuals/UIVisualTuning.h"
 
 class CurrencyText;
+class DynamicScrollView;
 class LeaderboardClubInfoWidget;
 class PlayerNameWidget;
 class ProfilePicture;
@@ -22,7 +23,10 @@ struct MatchmakeTeamData;
 // A row of the friends list: a friend, the player, or a placeholder that shows what connecting would bring.
 class FriendLeaderboardEntry : public GameMenuWidget {
 public:
-    static int64_t TrophiesOf(const GameServer::MatchmakeTeamData&);
+    // Both fill a list of these rows, and show it.
+    static void ListPlaceholders(DynamicScrollView&);
+    // The friends that are held and the player, by their trophies. It hides the list and is false when none are held.
+    static bool ListFriends(DynamicScrollView&);
 
     void SetData(const GameServer::MatchmakeTeamData& friendData, bool isUser);
     void SetDummyData(const UIVisualTuning::FriendsListVisualTuning::DummyFriend&);

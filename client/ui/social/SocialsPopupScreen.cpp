@@ -5,11 +5,7 @@
 #include "client/rules/core/commands/CalloutStateCommands.h"
 #include "client/rules/core/commands/SocialCommands.h"
 #include "client/rules/core/commands/UserCommands.h"
-#include "client/rules/core/state/MatchmakeResultData.h"
 #include "client/rules/economy/AchievementFunctions.h"
-#include "client/rules/economy/CrateFunctions.h"
-#include "client/rules/economy/CurrencyFunctions.h"
-#include "client/rules/economy/FriendList.h"
 #include "client/rules/economy/PendingRewardsFunctions.h"
 #include "client/rules/economy/SocialFunctions.h"
 #include "client/rules/economy/UserFunctions.h"
@@ -18,11 +14,8 @@
 #include "client/session/GameNimbusRequests.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/QSDKLocalCache.h"
-#include "client/session/RewardClaims.h"
 #include "client/session/Tuning.h"
 #include "client/startup/Localization.h"
-#include "client/ui/crates/CoinRewardPopupScreen.h"
-#include "client/ui/crates/OpenCrateScreen.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/LoadingScreen.h"
 #include "client/ui/framework/lists/DynamicScrollView.h"
@@ -30,9 +23,9 @@
 #include "client/ui/framework/widgets/TabSystem.h"
 #include "client/ui/hub/CalloutManager.h"
 #include "client/ui/hub/CalloutScreen.h"
+#include "client/ui/hub/HubRewards.h"
 #include "client/ui/social/FriendLeaderboardEntry.h"
 #include "client/ui/social/NewsPanel.h"
-#include "client/ui/social/TextureCachingSystem.h"
 #include "engine/base/Log.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/device/Application.h"
@@ -44,9 +37,6 @@ using RewardType = SocialTuningData::RewardType;
 REGISTER_CLASS(SocialsPopupScreen);
 
 namespace {
-
-using Team = std::shared_ptr<MatchmakeTeamData>;
-using DummyFriend = UIVisualTuning::FriendsListVisualTuning::DummyFriend;
 
 const StartupHook kReload{StartupHook::Reset, &SocialsPopupScreen::Reload};
 
@@ -94,41 +84,6 @@ std::string FriendsHeaderLine()
                       achievements.GetPremiumReward(id, step));
     }
     return GemOffer("FACEBOOK_NEW_FRIEND_REWARD_TEXT", GemsFor(RewardType::Invite));
-}
-
-// The row takes the player's picture and club from where they are kept.
-Team OwnTeam()
-{
-    const Team team = std::make_shared<MatchmakeTeamData>();
-    team->id = Plugin::GetTeamId();
-    MatchmakeTeamInfo& info = team->playerInfo.emplace();
-    info.FacebookId = Player()->Social().GetFacebookId();
-    info.Name = info.FacebookName = Player()->User().GetName();
-    info.Currencies = Player()->Currency().GetCopyOfBalance();
-    return team;
-}
-
-void PresentConnectReward(const PendingReward& source, const GrantedRewards& rewards)
-{
-    if (!source.crateKey.empty())
-        OpenCrateScreen::Show(
-            rewards, Tuning::crateVisual()->GetRewardVisuals(Player()->Crates().GetCrateIconAssetId(source.crateKey)),
-            &OpenCrateScreen::ReturnToHubAfterComplete, source.type);
-    else if (rewards.totalCardCount == 0 && rewards.currency.size() == 1)
-        CoinRewardPopupScreen::Announce(rewards.currency, "DIALOG_CURRENCY_REWARD_FACEBOOK_CONNECT_TRANSACTION");
-}
-
-void ClaimConnectReward()
-{
-    const auto ids = Player()->PendingRewards().GetPendingRewardsByType(PendingRewardType::FacebookConnect);
-    const auto source = ids.empty() ? std::nullopt : Player()->ClaimPendingReward(ids.front()).rewardSource;
-    if (!source)
-        return;
-    RewardClaims::AwaitRewards("ClaimPendingReward", [=](const std::optional<GrantedRewards>& rewards) {
-        Analytics::claimPendingReward(ids.front(), rewards);
-        if (rewards)
-            PresentConnectReward(*source, *rewards);
-    });
 }
 
 } // namespace
@@ -258,14 +213,10 @@ void SocialsPopupScreen::SetupFriendsPanel()
 void SocialsPopupScreen::UpdateFriendsList()
 {
     m_noFriendsText->SetActive(false);
-    const bool mayAsk = FacebookManager::IsLoggedIn(true);
-    m_dynamicFriendsList->Owner()->SetActive(!mayAsk);
-    if (!mayAsk)
-        return m_dynamicFriendsList->Populate<DummyFriend>(
-            Tuning::uiVisual()->friendsList.dummyFriends, [](int, const DummyFriend& dummy, Ref<SceneObject> row) {
-                row->GetComponent<FriendLeaderboardEntry>()->SetDummyData(dummy);
-            });
+    if (!FacebookManager::IsLoggedIn(true))
+        return FriendLeaderboardEntry::ListPlaceholders(*m_dynamicFriendsList);
 
+    m_dynamicFriendsList->Owner()->SetActive(false);
     const double refreshTime = gamestate()->Social().GetFriendsListRefreshTimeInSeconds();
     if (!SocialFunctions::ShouldUpdateFriendList(refreshTime, ServerTime::UtcNow()))
         return PopulateFriendsList();
@@ -279,27 +230,8 @@ void SocialsPopupScreen::UpdateFriendsList()
 
 void SocialsPopupScreen::PopulateFriendsList()
 {
-    const auto list = SocialFunctions::GetFriendList();
-    const std::vector<Team>* friends = list ? list->Friends.Find("facebook") : nullptr;
     m_fbLeaderboardLoadingAnimation->SetActive(false);
-    m_noFriendsText->SetActive(!friends);
-    m_dynamicFriendsList->Owner()->SetActive(friends);
-    if (!friends)
-        return;
-
-    const Team own = OwnTeam();
-    std::vector<Team> teams = *friends;
-    teams.push_back(own);
-    std::ranges::stable_sort(teams, std::greater(),
-                             [](const Team& team) { return FriendLeaderboardEntry::TrophiesOf(*team); });
-    const auto fill = [own](int, const Team& team, Ref<SceneObject> row) {
-        row->GetComponent<FriendLeaderboardEntry>()->SetData(*team, team->id == own->id);
-    };
-    const auto unfill = [](int, const Team& team, Ref<SceneObject>) {
-        if (team->playerInfo)
-            TextureCachingSystem::Deprioritize(team->playerInfo->FacebookId, true);
-    };
-    m_dynamicFriendsList->Populate<Team>(std::move(teams), fill, unfill);
+    m_noFriendsText->SetActive(!FriendLeaderboardEntry::ListFriends(*m_dynamicFriendsList));
 }
 
 void SocialsPopupScreen::OnInviteFBFriends()
@@ -333,6 +265,6 @@ void SocialsPopupScreen::OnSignInEnded()
     // The link is what earns the reward.
     FacebookManager::AuthCallback();
     gamestate()->ExecuteCommand(CommandApi::UserCommands::SetProfilePicture{.profilePicture = "Facebook"});
-    ClaimConnectReward();
+    ClaimFirstPendingReward(PendingRewardType::FacebookConnect);
     SetupFriendsPanel();
 }
