@@ -204,13 +204,16 @@ void GlobalTeamLeaderboardResultsWidget::OnUpdate()
         return;
     const TimeSpan left = gamestate()->Clubs().GetClubLeaderboardTimeRemaining(m_leaderboardData->EndTime);
     m_leaderboardTimerText->SetTime(left, {.precision = 2});
-    if (left == TimeSpan() && !std::exchange(m_refreshingLeaderboard, true))
-        StartRoutine(CheckForTournamentResults());
+    if (left > TimeSpan() || std::exchange(m_refreshingLeaderboard, true))
+        return;
+    ShowLoading(true);
+    // Each request brings the old week twice, and a check for each would double the requests.
+    if (!m_resultsCheck.IsRunning())
+        m_resultsCheck = StartRoutine(CheckForTournamentResults());
 }
 
 Routine GlobalTeamLeaderboardResultsWidget::CheckForTournamentResults()
 {
-    ShowLoading(true);
     co_await Seconds{kSecondsBetweenPeriods};
     QSDKLocalCache::ForceUpdate<ClanLeaderboardStateData>(true);
 }

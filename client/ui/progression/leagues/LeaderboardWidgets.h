@@ -108,6 +108,7 @@ private:
     std::shared_ptr<GameServer::ClanLeaderboardStateData> m_leaderboardData;
     bool m_shouldScrollToUser = false;
     bool m_refreshingLeaderboard = false;
+    RoutineHandle m_resultsCheck;
 
     BOOST_DESCRIBE_CLASS(GlobalTeamLeaderboardResultsWidget, (GameMenuWidget), (), (),
                          (m_dynamicScroll, m_loadingAnimation, m_timer, m_leaderboardTimerText, m_unavailableWarning,

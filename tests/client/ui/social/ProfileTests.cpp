@@ -105,6 +105,24 @@ TEST(Profile, TheOwnerPromotesAndKicksAndOnlyWhatWasDoneIsAnnounced)
     EXPECT_FALSE(game.Sees("removed " + otherName));
 }
 
+TEST(Profile, TheOwnerDemotesAManagerAndHandsTheClubOverToOne)
+{
+    GameStage game(Player::Rich);
+    const std::string id = FoundWithAMember(game);
+    const std::string name = ClubStateData::Instance->Members.At(id).Name;
+    game.Tap("Clubs");
+    using enum ClubMemberRank;
+    const std::pair<const char*, ClubMemberRank> steps[] = {
+        {"Promote", COACH}, {"Promote", MANAGER}, {"Demote", COACH}, {"Promote", MANAGER}, {"Hand Over", OWNER}};
+    for (const auto& [action, rank] : steps) {
+        Manage(game, name, action);
+        game.Tap("OK");
+        game.Run(1);
+        ASSERT_EQ(ClubStateData::Instance->GetRank(id), rank) << action;
+    }
+    EXPECT_NE(ClubStateData::Instance->GetRank(Plugin::GetTeamId()), OWNER);
+}
+
 TEST(Profile, ABannedTeamIsPardonedAndThenInvited)
 {
     GameStage game(Player::Rich);

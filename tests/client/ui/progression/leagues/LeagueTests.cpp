@@ -1,4 +1,9 @@
+#include "client/rules/core/state/ClanLeaderboardStateData.h"
+#include "client/rules/economy/CurrencyFunctions.h"
+#include "client/rules/economy/UserDataCalloutState.h"
 #include "client/session/GameStateApi.h"
+#include "client/session/QSDKManager.h"
+#include "client/ui/crates/OpenCrateScreen.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/hub/HubScreen.h"
@@ -8,9 +13,14 @@
 #include "client/ui/progression/leagues/WeeklyLeaderboardPopups.h"
 #include "client/ui/progression/leagues/WeeklyLeagueCardBonusWidget.h"
 #include "engine/base/Strings.h"
+#include "engine/data/JsonMapping.h"
+#include "engine/device/InputScript.h"
 #include "engine/text/Text.h"
+#include "platform/social_network/LocalSocialNetwork.h"
+#include "tests/support/Clubs.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/Leagues.h"
+#include "tests/support/LocalService.h"
 
 #include <gtest/gtest.h>
 
@@ -65,6 +75,11 @@ std::string PopupRows(std::string_view part = "title")
         text += shown == "PROMOTION" ? "+" : shown == "DEMOTION" ? "-" : each->Owner()->Name() == part ? shown : "";
     }
     return text;
+}
+
+int64_t Coins()
+{
+    return GameStage::State()->Currency().GetBalance("Regular");
 }
 
 std::string TopScreen()
@@ -167,6 +182,7 @@ TEST(WeeklyLeague, ThePageLeadsToItsHelpItsLadderACrateAndTheOwnProfile)
 
     game.Tap("Global");
     game.See("Top Teams");
+    game.See("Summit Society");
     game.Tap("Details");
     game.See("Champions");
 }
@@ -184,15 +200,17 @@ TEST(WeeklyLeague, AChosenTabHoldsForOneOpening)
 TEST(WeeklyLeague, AWeekEndsInPromotionStayingOrDemotionAndPaysOnce)
 {
     const struct {
+        int from;
         int wins;
         const char* title;
         const char* league;
-    } cases[] = {
-        {40, "Promoted!", "Silver League"}, {10, "Holding Steady", "Bronze League"}, {1, "Demoted", "Sandlot League"}};
-    for (const auto& [wins, title, league] : cases) {
+    } cases[] = {{1, 40, "Promoted!", "Silver League"},
+                 {1, 10, "Holding Steady", "Bronze League"},
+                 {4, 1, "Demoted", "Gold League"}};
+    for (const auto& [from, wins, title, league] : cases) {
         SCOPED_TRACE(title);
         GameStage game(Player::Rich);
-        Leagues::Play(game, 1, wins);
+        Leagues::Play(game, from, wins);
         game.Tap("#leaderboardButton");
         game.Wait(TimeSpan::FromDays(7));
         game.See("counting the scores");
@@ -205,7 +223,107 @@ TEST(WeeklyLeague, AWeekEndsInPromotionStayingOrDemotionAndPaysOnce)
         game.See(std::string("the ") + league);
         game.Run(3);
         game.Tap("Tap to continue");
+
+        const int64_t before = Coins();
+        game.Tap("Claim");
+        ASSERT_TRUE(game.RunUntil([] { return TopScreen() == "OpenCrateScreen"; }, 5)) << TopScreen();
+        const int64_t paid = Coins();
+        EXPECT_GT(paid, before);
+        ASSERT_TRUE(game.RunUntil([] {
+            OpenCrateScreen::Instance()->OnClaimClick();
+            return TopScreen() != "OpenCrateScreen";
+        }));
+        game.Run(5);
+        EXPECT_FALSE(game.Sees("Week's Results"));
+        EXPECT_EQ(Coins(), paid);
+        // Nor does the next run of the game find a prize.
+        EXPECT_TRUE(QSDKManager::GetTeamLeaderboardRewardMessages(false)->empty());
     }
+}
+
+TEST(WeeklyLeague, AWeekThatEndsOnTheHubShowsItsResultsThoughItsMessageComesFirst)
+{
+    GameStage game(Player::Calm);
+    Leagues::Play(game, 0, 1);
+    game.Wait(TimeSpan::FromDays(7));
+    QSDKLocalCache::ForceUpdate<GameServer::InboxStateData>(false);
+    game.See("Week's Results", 1);
+}
+
+TEST(WeeklyLeague, AHintOnThePageLeadsToItsHelpOnce)
+{
+    GameStage game(Player::Calm);
+    Leagues::Play(game, 0, 4);
+    RulesStage::Do("Debug_ResetCallouts");
+    const Json flags = WriteJson(GameServer::UserDataCalloutState(), Dialect::Plain);
+    for (const auto& [flag, value] : flags.Members())
+        if (flag != "VisitedWeeklyLeague")
+            RulesStage::Do("DEBUG_SetCallouts", std::string(flag));
+    game.Tap("#leaderboardButton");
+    game.See("Finish near the top");
+    game.Play(InputScript().Tap({540, 900}));
+    game.See("How Leagues Work");
+    game.PressBack();
+    game.Tap("Global");
+    game.Tap("Weekly League");
+    game.Run(1);
+    EXPECT_FALSE(game.Sees("Finish near the top"));
+}
+
+TEST(WeeklyLeague, TheGlobalBoardSaysWhyItIsEmptyAndAsksForALateWeekAtASteadyPace)
+{
+    using GameServer::ClanLeaderboardStateData;
+    std::function<void(ClanLeaderboardStateData&)> spoil = [](auto& league) { league.GlobalTeamLeaderboard.clear(); };
+    int deliveries = 0;
+    GameStage game(Player::Rich);
+    // It hears of each document before the page does.
+    QSDKLocalCache::Listen<ClanLeaderboardStateData>([&](const std::shared_ptr<ClanLeaderboardStateData>& league) {
+        if (league)
+            spoil(*league);
+    });
+    game.Tap("#leaderboardButton");
+    game.Tap("Global");
+    game.See("The scoreboard is dark");
+    Clubs::Leave(game);
+    QSDKLocalCache::ForceUpdate<ClanLeaderboardStateData>(false);
+    game.See("Find a Club");
+
+    spoil = [&](auto& league) {
+        league.EndTime = 0;
+        ++deliveries;
+    };
+    QSDKLocalCache::ForceUpdate<ClanLeaderboardStateData>(false);
+    game.Run(50);
+    // That request and three more, each answered twice, and the cache's own poll.
+    EXPECT_GE(deliveries, 8);
+    EXPECT_LE(deliveries, 10);
+    EXPECT_FALSE(game.Sees("Find a Club"));
+    EXPECT_TRUE(game.Sees("Fetching the standings"));
+
+    spoil = [](auto&) {};
+    game.SeeNo("Fetching the standings");
+}
+
+TEST(WeeklyLeague, TheEventLeaguesFriendsComeWithASignInWhichPaysItsReward)
+{
+    GameStage game(Player::Calm);
+    const int64_t gems = GameStage::State()->Currency().GetBalance("Premium");
+    GameModeLeaderboardScreen::Show();
+    game.Tap("Friends");
+    game.See("Your Friend");
+    Local<platform::LocalSocialNetwork>().SetNextReply("LogIn", {.outcome = platform::StandIn::Outcome::Refused});
+    game.Tap("#connectButton");
+    game.Tap("OK");
+    game.SeeNo("Your Friend");
+
+    game.Tap("Friends");
+    game.Tap("#connectButton");
+    game.Tap("Collect");
+    game.Run(3);
+    game.See("Invite Friends");
+    EXPECT_FALSE(game.Sees("Your Friend"));
+    EXPECT_FALSE(game.CanTap("#connectButton"));
+    EXPECT_EQ(GameStage::State()->Currency().GetBalance("Premium"), gems + 20);
 }
 
 TEST(WeeklyLeague, TheEventLeagueLeavesForTheHubWhenItsTimeIsUp)
