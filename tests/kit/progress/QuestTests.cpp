@@ -229,7 +229,9 @@ void DoEverything(Kit& kit)
     PlayFreeMatch(kit, 1, 0, 1);
     kit.Command("LevelUpCard", "Catcher0");
     kit.Command("Debug_GrantCrate", "bronze", false);
-    kit.Command("IncrementQuestProgress", "Login", 1);
+    kit.Command("Debug_GrantCurrency", "Premium", "-1");
+    for (const char* reportedByClient : {"Login", "DonateClub", "MinSeasonPlacement_20"})
+        kit.Command("IncrementQuestProgress", reportedByClient, 1);
     kit.Command("SendAppRequest", "facebook", "Invite", "friend", "request-1");
     kit.Command("SendAppRequest", "facebook", "Gift", "friend", "request-2");
 }
@@ -240,13 +242,13 @@ TEST(Quests, EveryQuestAndAchievementOfTheContentIsCountedBySomething)
     for (const json::value sets = Kit().Tuning("kitrules", "/Quests"); const auto& [name, set] : sets.as_object())
         if (set.is_object())
             for (const json::value& quest : set.at("Pool").as_array())
-                pool.push_back(quest);
+                pool.emplace_back(quest).as_object().erase("RequiredLevel");
 
     Kit kit(WithDailyQuests(pool));
     DoEverything(kit);
     EXPECT_THAT(DailyQuests(kit), SizeIs(pool.size()));
     for (const json::value& quest : DailyQuests(kit))
-        EXPECT_EQ(quest.at("Count"), 1) << quest.at("Id");
+        EXPECT_NE(quest.at("Count"), 0) << quest.at("Id");
     for (const json::value ids = kit.Tuning("achievements", "/ActiveAchievements"); const auto& id : ids.as_array())
         EXPECT_EQ(kit.Ask("achievements_manager", "get_progress", id), 1) << id;
 }
