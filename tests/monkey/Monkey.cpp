@@ -50,10 +50,12 @@ StandIn& StandInOf()
 const struct {
     StandIn& (*service)();
     const char* operation;
+    // A silent login is a player who is still typing elsewhere, and the game waits two minutes for him.
+    bool mayStaySilent = true;
 } kRequests[] = {
-    {StandInOf<LocalSocialNetwork>, "LogIn"},          {StandInOf<LocalSocialNetwork>, "Get"},
-    {StandInOf<LocalSocialNetwork>, "SendAppRequest"}, {StandInOf<LocalOfferwall>, "RequestContent"},
-    {StandInOf<LocalGameService>, "Authenticate"},     {StandInOf<LocalGameService>, "GetAnotherServerAuthCode"},
+    {StandInOf<LocalSocialNetwork>, "LogIn", false},          {StandInOf<LocalSocialNetwork>, "Get"},
+    {StandInOf<LocalSocialNetwork>, "SendAppRequest", false}, {StandInOf<LocalOfferwall>, "RequestContent"},
+    {StandInOf<LocalGameService>, "Authenticate", false},     {StandInOf<LocalGameService>, "GetAnotherServerAuthCode"},
 };
 
 // In the order in which somebody who wants to get out tries them.
@@ -243,9 +245,10 @@ void Monkey::BreakService()
     Local<Purchasing::LocalAppStore>().ApproveDeferredPayments();
     Local<Purchasing::LocalAppStore>().payment = payment;
 
-    const auto& [service, operation] = OneOf(kRequests);
-    const StandIn::Reply reply = OneOf<StandIn::Reply>(
-        {{StandIn::Outcome::Refused}, {StandIn::Outcome::Never}, {StandIn::Outcome::Succeeded, 300}});
+    const auto& [service, operation, mayStaySilent] = OneOf(kRequests);
+    const StandIn::Outcome worst = mayStaySilent ? StandIn::Outcome::Never : StandIn::Outcome::Refused;
+    const StandIn::Reply reply =
+        OneOf<StandIn::Reply>({{StandIn::Outcome::Refused}, {worst}, {StandIn::Outcome::Succeeded, 300}});
     service().SetNextReply(operation, reply);
     m_hasMadeTrouble = true;
     Note(Format("videos go way {0}, payments way {1}, and the next {2} way {3}", int(video), int(payment), operation,

@@ -35,7 +35,7 @@ TEST(Pegball, ADayHasOneFreeGameAndTwoForVideos)
 TEST(Pegball, PegsRaiseThePrizeWhichIsPaidOnce)
 {
     Kit kit({.tuning = R"({"minigames": {"Pegball": {"Targets": 2, "Pegs": [2, 2],
-        "HitBonusFactors": {"1": 1.0, "2": 1.5, "4": 3.0, "5": 100.0},
+        "HitBonusFactors": {"1": 1.0, "2": 1.5, "3": null, "4": 3.0, "5": 100.0},
         "Rewards": [{"type": "Currency", "item": "Fame", "amount": 10, "weight": 1, "size": 1.0},
             {"type": "Currency", "item": "Premium", "amount": 999, "weight": 0, "size": 1.0}]}}})"_json});
     const json::value uid = kit.Command("Start_Pegball").at("UID");

@@ -160,6 +160,7 @@ TEST_F(Batting, AHitFollowsTheHelperArrow)
 {
     bat->useHelperArrow = true;
     for (const float depth : {-0.15f, 0.15f}) {
+        ball->hit = false;
         HoldBall(depth);
         Frame(2);
         const Vector3 start = bat->arrowPivot->Position(), way = bat->arrowPivot->Forward();

@@ -103,7 +103,7 @@ TEST_F(BossHunts, TheClubsHuntIsDescribedByTheKit)
     EXPECT_EQ(boss.MascotCount, hunts.GetClanEventMascotCount(key, difficulty));
     EXPECT_EQ(boss.EntryCost, hunts.GetMatchCostForDifficulty(key, difficulty, true));
     EXPECT_EQ(boss.Rewards.at(1).RewardCrate, hunts.GetClanRewards(key, difficulty).at(1).RewardCrate);
-    EXPECT_EQ(hunts.GetVisualKey(key, true), "boss_bear");
+    EXPECT_EQ(hunts.GetVisualKey(key, true), "boss_polar");
     EXPECT_GT(hunts.GetMinimumContributionAmount() * hunts.GetClanBossHuntDamageIncreasePerHealthBarPercent(), 0);
 }
 

@@ -77,7 +77,8 @@ TEST_F(Notifications, LeavingSchedulesWhatWillHappenInTheOrderOfTheFeatures)
                             StartsWith("12:00:00 -1 New Cards"), StartsWith("18.11:55:00 1 Season Rewards"),
                             StartsWith("18.09:00:00 1 Season Rewards"), StartsWith("17.12:00:00 1 The Season Ends"),
                             StartsWith("15.12:00:00 1 The Season Ends"), StartsWith("18.12:00:00 1 A New Season"),
-                            StartsWith("07:00:00 1 Card Request"), StartsWith("1.00:00:00 -1 Your Team Misses You")));
+                            StartsWith("07:00:00 1 Next Card Request"),
+                            StartsWith("1.00:00:00 -1 Your Team Misses You")));
     EXPECT_EQ(Scheduled().back().id + 1, std::ssize(Scheduled()));
 }
 

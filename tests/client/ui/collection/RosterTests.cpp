@@ -367,9 +367,12 @@ TEST(UpgradePrompt, PointsAtItsFirstSwapAndOffersTheBonusCrateOnce)
     game.See("stronger player");
     CardUpgradePromptScreen::Instance()->OnSkipButton();
     EXPECT_TRUE(CalloutScreen::Instance()->IsActiveAndEnabled());
+    game.Tap("No Thanks");
 
     CardUpgradePromptScreen::Show({}, {}, {});
     game.Tap("#skipButton");
+    game.Run(1);
+    EXPECT_FALSE(game.Sees("One More Crate!"));
     EXPECT_EQ(offers, 1);
 }
 

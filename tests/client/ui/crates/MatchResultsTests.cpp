@@ -137,16 +137,16 @@ TEST(MatchResults, CanBeLeftAfterAnotherScreenCutThemShort)
     game.Run(1);
     StoreScreen::Close();
     game.Tap("Tap to continue");
-    game.SeeNo("Defeat");
+    EXPECT_TRUE(MenuManager::GetTopMenu() == HubScreen::Instance());
 }
 
-TEST(MatchResults, OfASeasonsMatchCanBeLeft)
+TEST(MatchResults, OfASeasonsMatchLeadHomeWhenItsRoundIsOver)
 {
     ResultsStage game;
     Results::Play({.score = 0});
     PreMatchData& match = *GameManager::Instance()->preMatchData;
     match.opsTuningType = OpsTuningType::SeasonTournament;
-    match.opsEventEndTime = ServerTime::UtcNow() + TimeSpan::FromDays(1);
+    match.opsEventEndTime = ServerTime::UtcNow() + TimeSpan::FromSeconds(1);
     MatchResultsScreen::Show();
     game.SeeTheEnd();
     game.Tap("Tap to continue");

@@ -113,7 +113,7 @@ TEST(PackMarker, SoundsOnlyWhenItIsReachedFromAhead)
     EXPECT_THAT(TakePlayedSounds(), ElementsAre(testing::EndsWith("Tier02Sting")));
 }
 
-TEST(CratePerks, TellTheLeaguesBonusRoundedDownAndTheClubsBoost)
+TEST(CratePerks, TellTheLeaguesBonusAndTheClubsBoost)
 {
     GameStage game(Player::Calm);
     std::ranges::fill(CrateTuning().LeagueCardBonus, 0.29);
@@ -124,11 +124,11 @@ TEST(CratePerks, TellTheLeaguesBonusRoundedDownAndTheClubsBoost)
     CardPackDetailsPopupScreen::Show("gold");
     game.Run(1);
     game.Tap("#infoButton");
-    game.See("+28%");
+    game.See("+29%");
     game.See("+25%");
     game.See("Your club's league raises your chance of ALL-STAR cards.");
     game.Tap("#closePerks");
-    game.SeeNo("+28%");
+    game.SeeNo("+29%");
     game.See("What's Inside");
 }
 

@@ -671,7 +671,7 @@ void Table::Clubs()
     Wait(TimeSpan::FromHours(1));
     Row(SkipClanDonationTimeout{}, "Kit/Donations/Own", nullptr);
 
-    // The prize for joining, the mates' gifts, and a notice of the club.
+    // The prize for joining, the mates' gifts, and a piece of news.
     const auto unread = [](const char* list) {
         const std::string id = Plugin::CallQSDKFunction(list, false).GetJSONNode().Get(0, "MsgId").GetString();
         int index = 0;
@@ -685,7 +685,8 @@ void Table::Clubs()
         Row(InboxReadMsgGrantedRewards{.messageId = prize}, prizePath + "/ReadStatus", true).value().HasCurrency());
     Row(InboxReadMsg{.messageId = unread("Inbox_GetClanDonationMessages").first},
         "Data/Cards/Owned/Pitcher1/Duplicates");
-    const auto [notice, noticePath] = unread("Inbox_GetClanChatMessages");
+    Plugin::CallQSDKFunction("Debug_AddMessage", "Global", "NEWS", "{}");
+    const auto [notice, noticePath] = unread("Inbox_GetGlobalMessages");
     Row(InboxReadMsgNoRewards{.messageId = notice}, noticePath + "/ReadStatus", true);
 }
 
