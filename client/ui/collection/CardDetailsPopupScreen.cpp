@@ -88,6 +88,8 @@ void CardComparePopupScreen::OnRefresh()
 
 void CardComparePopupScreen::OnClose()
 {
+    // It hangs at the swap button.
+    CalloutScreen::Hide();
     GamePopup::OnClose();
     RefreshRosterBench();
 }
@@ -106,10 +108,10 @@ void CardComparePopupScreen::SetupScreen(std::string selectedId, std::string swa
     compareStatsPanelWidget->SetupWidget(m_cardIdSelected, m_cardIdSwapIn);
     swapButton->SetInteractable(cards.IsCardFound(m_cardIdSwapIn));
 
-    CalloutScreen::Hide();
     DetailsPopups::AnimateIn(dialogPanel, nullptr);
     MarkViewed(m_cardIdSelected);
     MarkViewed(m_cardIdSwapIn);
+    CalloutCheck();
 }
 
 void CardComparePopupScreen::OnSwapPlayerButtonClicked()

@@ -37,7 +37,6 @@ public:
     static Ref<RectTransform> GetBlockingArea(int index);
 
     void OnSwapPlayerButtonClicked();
-    void CalloutCheck();
 
     Ref<Text> titleText;
     Ref<CardDetailsWidget> selectedCardDetailsWidget;
@@ -54,6 +53,7 @@ private:
     void OnClose() override;
 
     void SetupScreen(std::string selectedId, std::string swapInId);
+    void CalloutCheck();
 
     std::string m_cardIdSelected;
     std::string m_cardIdSwapIn;

@@ -176,6 +176,7 @@ TEST(Roster, PointsAtABeginnerWhoCanBeReplacedAndThenAtTheBat)
 
     game.Tap("Cal Linden");
     game.Tap("Emil Amaro");
+    game.See("stronger player");
     game.Tap("SWAP");
     game.See("special bat");
     TeamLevelScreen::Show();
