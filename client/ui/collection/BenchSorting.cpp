@@ -4,12 +4,15 @@
 #include "client/session/Tuning.h"
 #include "client/startup/Localization.h"
 #include "client/ui/collection/CardTuning.h"
+#include "client/ui/collection/PositionPanel.h"
+#include "client/ui/framework/SmallControls.h"
 #include "engine/base/Format.h"
 #include "engine/base/Strings.h"
 
 #include <algorithm>
 #include <limits>
 
+using GameServer::CardFieldPosition;
 using GameServer::CardFunctions;
 using GameServer::CardRarities;
 
@@ -39,6 +42,8 @@ int Initial(std::string_view name)
 int SortValue(Key key, const CardFunctions& cards, const std::string& id)
 {
     switch (key) {
+    case Key::Position:
+        return static_cast<int>(cards.GetCardFieldPosition(id));
     case Key::Cost:
         return cards.GetCardSalaryCost(id);
     case Key::Rarity:
@@ -58,6 +63,8 @@ int SortValue(Key key, const CardFunctions& cards, const std::string& id)
 
 std::string GroupLabel(Key key, int value)
 {
+    if (key == Key::Position)
+        return LineupCards::PositionName(static_cast<CardFieldPosition>(value));
     if (key == Key::Level)
         return Format(Localization::Get("LEVEL_TITLE_TEXT"), value);
     if (key == Key::Division && value != 0)
@@ -105,18 +112,44 @@ void BenchSorting::Toggle(Key pressed)
     key = pressed;
 }
 
+void BenchSorting::ShowOn(Ref<SortingOrderButton> button, Key shown) const
+{
+    if (shown != key)
+        button->SetNone();
+    else if (isDescending)
+        button->SetDescending();
+    else
+        button->SetAscending();
+}
+
+std::vector<std::string> BenchSorting::ListedCards() const
+{
+    const std::vector<std::string>& all = Tuning::cards()->GetAllCards();
+    if (announcesCards && key == Key::Position)
+        return all;
+    std::vector<std::string> listed;
+    std::string announced;
+    for (const std::string& id : all)
+        if (Tuning::cards()->IsCardReadyForGame(id))
+            listed.push_back(id);
+        else
+            announced = id;
+    if (announcesCards && !announced.empty() && (key == Key::Rarity || key == Key::Division))
+        listed.push_back(announced);
+    return listed;
+}
+
 std::vector<BenchSorting::Group> BenchSorting::Groups(const CardFunctions& cards) const
 {
     std::vector<Entry> entries;
-    for (const std::string& id : Tuning::cards()->GetAllCards())
-        if (Tuning::cards()->IsCardReadyForGame(id))
-            entries.push_back({id, SortValue(key, cards, id), cards.IsCardFound(id)});
+    for (const std::string& id : ListedCards())
+        entries.push_back({id, SortValue(key, cards, id), cards.IsCardFound(id)});
 
-    if (key != Key::Name)
+    if (isOwnedFirst && key != Key::Name)
         std::ranges::stable_partition(entries, &Entry::isOwned);
     std::ranges::stable_sort(
         entries, [this](int a, int b) { return isDescending ? a > b : a < b; }, &Entry::value);
-    if (key == Key::Cost)
+    if (isOwnedFirst && key == Key::Cost)
         std::ranges::stable_partition(entries, &Entry::isOwned);
 
     if (key == Key::Cost || key == Key::Name)

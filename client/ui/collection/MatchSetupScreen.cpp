@@ -106,8 +106,8 @@ void MatchSetupScreen::OnRefresh()
     LineupCards::Refresh(m_benchCardsToWidget);
     m_positionPanel->Refresh();
     // A swap or an upgrade moves a card to another group.
-    if (m_sortingMethod == SortingMethod::UPGRADES)
-        ChangeOrder(m_sortingMethod);
+    if (m_sortingMethod.key == BenchSorting::Key::Upgrades)
+        ShowBench();
 }
 
 void MatchSetupScreen::OnClose()
@@ -133,7 +133,7 @@ void MatchSetupScreen::SetupScreen(int worldIndex, bool isVersusMatch, GameServe
 
     ClosePopupPanel();
     m_tabSystem->SetTab(LineUpTab);
-    ChangeOrder(m_sortingMethod);
+    ShowBench();
     ShowEntryFee();
     StartRoutine(DelayedShow());
 }
@@ -180,20 +180,8 @@ void MatchSetupScreen::FillDeck()
 void MatchSetupScreen::AddDeckItem(const std::string& cardId, Ref<SceneObject> item)
 {
     const CardFieldPosition position = gamestate()->Cards().GetCardFieldPosition(cardId);
-    const std::string positionName = EnumName(position);
-    item->SetName(positionName);
-    // By its anchors, so that it stays there when the window changes.
-    const Vector2 place = m_positionsTransform->FindChild(positionName)->GetRectTransform()->AnchorMin();
-    item->GetRectTransform()->SetAnchorMin(place);
-    item->GetRectTransform()->SetAnchorMax(place);
-
     const auto icon = item->GetComponent<TestInventoryIcon>();
-    LineupCards::ShowCard(icon, cardId);
-    if (icon->calloutLocation) {
-        const bool isOutfield = positionName.ends_with("Field");
-        icon->calloutLocation->SetLocalPosition(
-            {0, isOutfield ? m_rosterCardCalloutLowerPosition : m_rosterCardCalloutPosition, 0});
-    }
+    LineupCards::ShowOnField(icon, cardId, m_positionsTransform);
     icon->Selectable()->onClick.Clear();
     icon->Selectable()->onClick.Add(this, [this, icon, position] { OnInventoryIconClicked(icon, position); });
     m_deckCardsToWidget.Set(cardId, icon);

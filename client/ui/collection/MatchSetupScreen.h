@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/rules/core/OpsTuningType.h"
+#include "client/ui/collection/BenchSorting.h"
 #include "client/ui/collection/PositionPanel.h"
 #include "client/ui/crates/RevealCallback.h"
 #include "client/ui/framework/GameMenu.h"
@@ -22,23 +23,6 @@ class TabSystem;
 // here into the match.
 class MatchSetupScreen : public GameMenu<MatchSetupScreen> {
 public:
-    enum class SortingMethod {
-        POSITION_ASC,
-        COST_ASC,
-        RARITY_ASC,
-        DIVISION_ASC,
-        POSITION_DESC,
-        COST_DESC,
-        RARITY_DESC,
-        DIVISION_DESC,
-        UPGRADES,
-    };
-
-    struct BenchGroup {
-        std::string label;
-        std::vector<std::string> cardIds;
-    };
-
     static constexpr auto SEEN_NEW_TABS = "viewedNewTabs";
     static constexpr auto SEEN_UNLOCKED_EQUIPMENT = "viewedNewEquipmentTab";
 
@@ -48,8 +32,6 @@ public:
     static RosterBadgeState ShouldShowBadge();
     // For the first-time guides. Empty while the screen does not exist.
     static Ref<RectTransform> GetBlockingArea(int index);
-    // Every card of the game, as the bench lists them in that order.
-    static std::vector<BenchGroup> SortBench(SortingMethod);
 
     // The swap has been made.
     void PresentSwapCard(const std::string& benchCardId, const std::string& deckCardId);
@@ -67,12 +49,12 @@ public:
     void OnPopupCloseButtonClosed();
     void OnBackPressed() override { Close(); }
 
-    // Each turns its order round when it is chosen again.
-    void OnChangeOrderPosition() { ToggleOrder(SortingMethod::POSITION_ASC); }
-    void OnChangeOrderCost() { ToggleOrder(SortingMethod::COST_ASC); }
-    void OnChangeOrderRarity() { ToggleOrder(SortingMethod::RARITY_ASC); }
-    void OnChangeOrderDivision() { ToggleOrder(SortingMethod::DIVISION_ASC); }
-    void OnChangeOrderUpgrades() { ChangeOrder(SortingMethod::UPGRADES); }
+    // Each turns its order round when it is chosen again, except the upgrades'.
+    void OnChangeOrderPosition() { ToggleOrder(BenchSorting::Key::Position); }
+    void OnChangeOrderCost() { ToggleOrder(BenchSorting::Key::Cost); }
+    void OnChangeOrderRarity() { ToggleOrder(BenchSorting::Key::Rarity); }
+    void OnChangeOrderDivision() { ToggleOrder(BenchSorting::Key::Division); }
+    void OnChangeOrderUpgrades();
 
 private:
     enum TabIndex { LineUpTab, EquipmentTab, BattingOrderTab, BenchTab };
@@ -110,9 +92,9 @@ private:
     Routine BattingOrderTutorial();
 
     // MatchSetupBench.cpp
-    void ToggleOrder(SortingMethod ascending);
-    void ChangeOrder(SortingMethod);
-    void SetOrderButtonAndRect();
+    void ToggleOrder(BenchSorting::Key);
+    // From its top, in the present order.
+    void ShowBench();
     void AddSortedBenchPlayer();
     void AddSortedBenchPlayerItem(const std::string& cardId, Ref<SceneObject> item);
 
@@ -153,13 +135,12 @@ private:
     Ref<SceneObject> m_equipmentTabPip, m_rosterTabPip, m_battingOrderTabPip;
 
     std::vector<Ref<RectTransform>> m_blockingAreas;
-    float m_rosterCardCalloutPosition = 130;
-    float m_rosterCardCalloutLowerPosition = -165;
 
     int m_worldIndex = 0;
     GameServer::OpsTuningType m_matchType = GameServer::OpsTuningType::Invalid;
     bool m_isVersusMatch = false;
-    SortingMethod m_sortingMethod = SortingMethod::POSITION_ASC;
+    BenchSorting m_sortingMethod{
+        .key = BenchSorting::Key::Position, .isDescending = false, .isOwnedFirst = false, .announcesCards = true};
     LineupCards::Icons m_deckCardsToWidget;
     LineupCards::Icons m_benchCardsToWidget;
     bool m_isPopupPanelOpen = false;
@@ -177,5 +158,5 @@ private:
                           m_benchPlayersPanel, m_dugoutScrollRect, m_dynamicFillTemplatePool, m_positionButton,
                           m_costButton, m_rarityButton, m_divisionButton, m_upgradesButton, m_equipmentTab,
                           m_equipmentLocked, m_equipmentPanel, m_equipmentTabPip, m_rosterTabPip, m_battingOrderTabPip,
-                          m_blockingAreas, m_rosterCardCalloutPosition, m_rosterCardCalloutLowerPosition))
+                          m_blockingAreas))
 };

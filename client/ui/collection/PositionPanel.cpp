@@ -56,6 +56,20 @@ void LineupCards::ShowCard(Ref<TestInventoryIcon> icon, const std::string& cardI
         icon->ShowUnlockWorld(Cards().IsCardLocked(cardId) ? kLockedWorldColor : kOpenWorldColor);
 }
 
+void LineupCards::ShowOnField(Ref<TestInventoryIcon> icon, const std::string& cardId, Ref<SceneObject> markers)
+{
+    ShowCard(icon, cardId);
+    const std::string position = EnumName(Cards().GetCardFieldPosition(cardId));
+    icon->Owner()->SetName(position);
+    // By its anchors, so that it stays there when the window changes.
+    const Vector2 place = markers->FindChild(position)->GetRectTransform()->AnchorMin();
+    icon->GetRectTransform()->SetAnchorMin(place);
+    icon->GetRectTransform()->SetAnchorMax(place);
+    // There is no room for a callout above the outfield.
+    if (icon->calloutLocation)
+        icon->calloutLocation->SetLocalPosition({0, position.ends_with("Field") ? -165.0f : 130.0f, 0});
+}
+
 void LineupCards::ShowCandidate(Ref<TestInventoryIcon> icon, const std::string& cardId, bool incrementViewed)
 {
     ShowCard(icon, cardId);
@@ -80,6 +94,15 @@ void LineupCards::Refresh(const Icons& icons)
     for (const auto& [cardId, icon] : icons)
         if (icon)
             ShowCandidate(icon, cardId, false);
+}
+
+void LineupCards::ScrollToTop(Ref<ScrollView> list)
+{
+    // The content hangs by its top edge.
+    const Ref<RectTransform> content = list->content;
+    list->velocity = {};
+    Tweens::KillAll(content);
+    Tweens::MoveAnchored(content, Axes::Y(0), content->AnchoredPosition().y == 0 ? 0 : 0.8f);
 }
 
 Tween LineupCards::FlyOnto(Ref<RectTransform> card, Ref<RectTransform> place, float seconds)

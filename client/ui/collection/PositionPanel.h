@@ -26,11 +26,14 @@ using Icons = OrderedMap<std::string, Ref<TestInventoryIcon>>;
 std::string PositionName(GameServer::CardFieldPosition);
 // One that the player lacks says where it is found.
 void ShowCard(Ref<TestInventoryIcon>, const std::string& cardId);
+// At its position, which one of the markers is named after.
+void ShowOnField(Ref<TestInventoryIcon>, const std::string& cardId, Ref<SceneObject> markers);
 // Also marks it if it is in the line-up, and lets a tap offer it for its position.
 void ShowCandidate(Ref<TestInventoryIcon>, const std::string& cardId, bool incrementViewed);
 // The details of a card in the line-up; any other is compared with the one on its position.
 void OnClickBenchPlayerCard(const std::string& cardId);
 void Refresh(const Icons&);
+void ScrollToTop(Ref<ScrollView>);
 // The card ends where the other rectangle is now, and as large.
 Tween FlyOnto(Ref<RectTransform> card, Ref<RectTransform> place, float seconds);
 

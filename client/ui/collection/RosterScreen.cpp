@@ -1,6 +1,5 @@
 #include "client/ui/collection/RosterScreen.h"
 
-#include "client/audio/MenuAudioEvents.h"
 #include "client/common/BehaviourExtensions.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/core/commands/CollectionCommands.h"
@@ -10,7 +9,6 @@
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
 #include "client/startup/Localization.h"
-#include "client/ui/collection/CardDetailsPopupScreen.h"
 #include "client/ui/collection/CustomizationScreen.h"
 #include "client/ui/collection/EquipmentPanelWidget.h"
 #include "client/ui/collection/PlayerGroupWidget.h"
@@ -34,12 +32,10 @@
 #include "client/ui/progression/pass/SeasonPassScreen.h"
 #include "engine/base/Format.h"
 #include "engine/base/Lists.h"
-#include "engine/base/Strings.h"
 #include "engine/controls/DropDown.h"
 #include "engine/controls/ScrollView.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/text/Text.h"
-#include "engine/tween/Tweens.h"
 
 REGISTER_CLASS(RosterScreen);
 
@@ -52,25 +48,10 @@ using SortKey = BenchSorting::Key;
 constexpr SortKey kKeysByOption[] = {SortKey::Level, SortKey::Upgrades, SortKey::Rarity, SortKey::Cost, SortKey::Name};
 constexpr std::string_view kClicksByTab[] = {"RosterButton", "EquipmentButton", "DugoutButton", "CustomizeButton"};
 
-constexpr Color kLockedWorldColor{0.9f, 0.44f, 0.44f, 1};
-constexpr Color kOpenWorldColor{1, 0.98f, 0.5f, 1};
-
 bool HasPassExpired(const SeasonPassFunctions& pass)
 {
     return pass.ShowRosterSalaryCapDrop() && pass.CanAdvertiseSalaryCap() && !pass.HasPurchasedSeasonPass() &&
            pass.IsEnabled(ServerTime::UtcNow()) && pass.GetMatchesRequiredForSeasonPassScreen() < 1;
-}
-
-Ref<TestInventoryIcon> FillIcon(Ref<SceneObject> item, const std::string& cardId, const Callback<>& onPressed)
-{
-    const auto gamestate = GameServerManager::GetGameStateApi();
-    const Ref<TestInventoryIcon> icon = item->GetComponent<TestInventoryIcon>();
-    icon->SetCardId(gamestate, cardId);
-    if (!gamestate->Cards().IsCardFound(cardId))
-        icon->ShowUnlockWorld(gamestate->Cards().IsCardLocked(cardId) ? kLockedWorldColor : kOpenWorldColor);
-    icon->Selectable()->onClick.Clear();
-    icon->Selectable()->onClick.Add(onPressed);
-    return icon;
 }
 
 // The bubble opens toward the middle, and away from its card.
@@ -277,22 +258,13 @@ void RosterScreen::FillDeck()
 void RosterScreen::AddDeckItem(const std::string& cardId, Ref<SceneObject> item)
 {
     const CardFieldPosition position = gamestate()->Cards().GetCardFieldPosition(cardId);
-    const Ref<RectTransform> place = positionsTransform->FindChild(EnumName(position))->GetRectTransform();
-    const Ref<RectTransform> rect = item->GetRectTransform();
-    rect->SetAnchorMin(place->AnchorMin());
-    rect->SetAnchorMax(place->AnchorMax());
-    rect->SetAnchoredPosition(place->AnchoredPosition());
-
-    const auto openPosition = [item, position] {
-        if (AreaBlockingScreen::isVisible)
-            return;
-        audioEvents()->rosterScreen.showContextMenu.Play();
-        PlayerSelectPopup::Show(item->GetComponent<TestInventoryIcon>(), position);
-    };
-    const Ref<TestInventoryIcon> icon = FillIcon(item, cardId, openPosition);
-    // There is no room for a callout above the outfield.
-    if (icon->calloutLocation)
-        icon->calloutLocation->SetLocalPosition({0, ContainsText(EnumName(position), "Field") ? -165.0f : 130.0f, 0});
+    const auto icon = item->GetComponent<TestInventoryIcon>();
+    LineupCards::ShowOnField(icon, cardId, positionsTransform);
+    icon->Selectable()->onClick.Clear();
+    icon->Selectable()->onClick.Add(this, [icon, position] {
+        if (!AreaBlockingScreen::isVisible)
+            PlayerSelectPopup::Show(icon, position);
+    });
     m_deckCardsToWidget.Set(cardId, icon);
 }
 
@@ -310,17 +282,13 @@ void RosterScreen::RefreshBenchPlayers()
 
 void RosterScreen::AddBenchItem(const std::string& cardId, Ref<SceneObject> placeholder)
 {
-    const auto entry =
-        benchPool->Bind(placeholder, {this, [this, cardId](Ref<SceneObject> view) { FillBenchIcon(cardId, view); }});
+    const auto entry = benchPool->Bind(placeholder, {this, [this, cardId](Ref<SceneObject> view) {
+                                                         const auto icon = view->GetComponent<TestInventoryIcon>();
+                                                         LineupCards::ShowCandidate(icon, cardId, false);
+                                                         m_benchCardsToWidget.Set(cardId, icon);
+                                                     }});
     entry->UnFill = {this, [this, cardId](const std::any&) { m_benchCardsToWidget.Remove(cardId); }};
     m_benchItems.push_back(placeholder->GetComponent<DynamicLoadScrollViewItem>());
-}
-
-void RosterScreen::FillBenchIcon(const std::string& cardId, Ref<SceneObject> view)
-{
-    const auto icon = FillIcon(view, cardId, {this, [this, cardId] { OnClickBenchPlayerCard(std::string(cardId)); }});
-    icon->SetRosterPlayer(gamestate()->Cards().IsInActiveDeck(cardId), false);
-    m_benchCardsToWidget.Set(cardId, icon);
 }
 
 Routine RosterScreen::FillBench()
@@ -329,17 +297,6 @@ Routine RosterScreen::FillBench()
         co_await NextFrame{};
         item->Fill(false);
     }
-}
-
-void RosterScreen::OnClickBenchPlayerCard(const std::string& cardId)
-{
-    const CardFunctions cards = gamestate()->Cards();
-    const std::string deckCard = cards.GetActiveCardByPosition(cards.GetCardFieldPosition(cardId));
-    audioEvents()->rosterScreen.selectCard.Play();
-    if (deckCard == cardId)
-        CardDetailsPopupScreen::Show(cardId);
-    else
-        CardComparePopupScreen::Show(deckCard, cardId);
 }
 
 void RosterScreen::ChangeOrder(SortKey key)
@@ -353,16 +310,9 @@ void RosterScreen::ChangeOrder(SortKey key)
 void RosterScreen::SetOrderButtonAndRect()
 {
     const Ref<SortingOrderButton> buttons[] = {levelButton, upgradesButton, rarityButton, costButton, nameButton};
-    for (size_t option = 0; option < std::size(buttons); ++option) {
-        if (kKeysByOption[option] != m_sortingMethod.key)
-            buttons[option]->SetNone();
-        else if (m_sortingMethod.isDescending)
-            buttons[option]->SetDescending();
-        else
-            buttons[option]->SetAscending();
-    }
-    Tweens::KillAll(dugoutScrollRect->content);
-    Tweens::MoveAnchored(dugoutScrollRect->content, Axes::Y(0), 0.8f);
+    for (size_t option = 0; option < std::size(buttons); ++option)
+        m_sortingMethod.ShowOn(buttons[option], kKeysByOption[option]);
+    LineupCards::ScrollToTop(dugoutScrollRect);
 }
 
 void RosterScreen::OnTapTeamCost()

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "client/common/vtDictionary.h"
 #include "client/ui/collection/BenchSorting.h"
+#include "client/ui/collection/PositionPanel.h"
 #include "client/ui/framework/GameMenu.h"
 
 namespace engine {
@@ -16,7 +16,6 @@ class ItemPanel;
 class PipWidget;
 class SortingOrderButton;
 class TabSystem;
-class TestInventoryIcon;
 enum class RosterBadgeState;
 
 // The player's team on the field, its gear, the bench of all cards, and the way to the cosmetics.
@@ -72,7 +71,6 @@ public:
 
 private:
     enum TabIndex { RosterTab, EquipmentTab, DugoutTab, CustomizeTab };
-    using Icons = vtDictionary<std::string, Ref<TestInventoryIcon>>;
 
     void OnEnable() override;
     void OnFirstOpen() override;
@@ -91,17 +89,14 @@ private:
     void FillDeck();
     void AddDeckItem(const std::string& cardId, Ref<SceneObject> item);
     void AddBenchItem(const std::string& cardId, Ref<SceneObject> placeholder);
-    void FillBenchIcon(const std::string& cardId, Ref<SceneObject> view);
-    void OnClickBenchPlayerCard(const std::string& cardId);
     Routine FillBench();
 
     void ChangeOrder(BenchSorting::Key);
     void SetOrderButtonAndRect();
 
     BenchSorting m_sortingMethod;
-    Icons m_deckCardsToWidget;
-    // Only those that are filled at the moment.
-    Icons m_benchCardsToWidget;
+    LineupCards::Icons m_deckCardsToWidget;
+    LineupCards::Icons m_benchCardsToWidget;
     std::vector<Ref<DynamicLoadScrollViewItem>> m_benchItems;
     RoutineHandle m_benchFill;
 

@@ -40,7 +40,6 @@
 #include <gtest/gtest.h>
 
 using namespace GameServer;
-using enum MatchSetupScreen::SortingMethod;
 
 namespace {
 
@@ -68,6 +67,12 @@ protected:
     static CardFunctions Cards() { return GameStage::State()->Cards(); }
     static std::string ActiveBat() { return GameStage::State()->Bats().GetActiveBat(); }
     static std::string NameOf(const std::string& cardId) { return Translations::Text(CardTuning::GetCardName(cardId)); }
+    // As the line-up lists it.
+    static std::vector<BenchSorting::Group> Bench(BenchSorting::Key key, bool isDescending = false)
+    {
+        return BenchSorting{.key = key, .isDescending = isDescending, .isOwnedFirst = false, .announcesCards = true}
+            .Groups(Cards());
+    }
     static Vector2 PlaceOf(const std::string& name) { return InputScript::Place(name).OnScreen(); }
 
     void Point(PointerChange::Kind kind, Vector2 position, double thenWait = 0.05)
@@ -147,30 +152,30 @@ TEST_F(Lineup, TheRostersPopupSwapsACardAndCloses)
 TEST_F(Lineup, EachOrderGroupsTheBenchItsOwnWay)
 {
     const struct {
-        MatchSetupScreen::SortingMethod method;
+        BenchSorting::Key key;
         std::string first, last;
     } cases[] = {
-        {POSITION_ASC, "Pitcher", "Designated Hitter"},
-        {POSITION_DESC, "Designated Hitter", "Pitcher"},
-        {RARITY_ASC, "BEGINNER", "LEGENDARY"},
-        {RARITY_DESC, "LEGENDARY", "BEGINNER"},
+        {BenchSorting::Key::Position, "Pitcher", "Designated Hitter"},
+        {BenchSorting::Key::Rarity, "BEGINNER", "LEGENDARY"},
     };
-    for (const auto& [method, first, last] : cases) {
-        const auto groups = MatchSetupScreen::SortBench(method);
+    for (const auto& [key, first, last] : cases) {
+        const auto groups = Bench(key);
         EXPECT_EQ(groups.front().label, first);
         EXPECT_EQ(groups.back().label, last);
+        EXPECT_EQ(Bench(key, true).front().label, last);
     }
-    EXPECT_EQ(MatchSetupScreen::SortBench(DIVISION_ASC).at(0).label, "BEGINNER");
-    EXPECT_EQ(MatchSetupScreen::SortBench(DIVISION_ASC).at(1).label, "Stadium 1");
 
-    const auto byCost = MatchSetupScreen::SortBench(COST_DESC);
+    EXPECT_EQ(Bench(BenchSorting::Key::Division).at(0).label, "BEGINNER");
+    EXPECT_EQ(Bench(BenchSorting::Key::Division).at(1).label, "Stadium 1");
+
+    const auto byCost = Bench(BenchSorting::Key::Cost, true);
     ASSERT_EQ(byCost.size(), 1u);
     EXPECT_TRUE(std::ranges::is_sorted(byCost[0].cardIds, std::greater(),
                                        [](const std::string& id) { return Cards().GetCardSalaryCost(id); }));
 
     RulesStage::Do("Debug_GrantCards", "Catcher1", 50);
     RulesStage::Do("Debug_SetCardsLevel", "Pitcher1", 10);
-    const auto byUpgrades = MatchSetupScreen::SortBench(UPGRADES);
+    const auto byUpgrades = Bench(BenchSorting::Key::Upgrades);
     ASSERT_EQ(byUpgrades.size(), 3u);
     EXPECT_EQ(byUpgrades[0].cardIds.at(0), "Catcher1");
     EXPECT_GE(IndexOf(byUpgrades[1].cardIds, "Catcher0"), 0);
@@ -179,18 +184,18 @@ TEST_F(Lineup, EachOrderGroupsTheBenchItsOwnWay)
 
 TEST_F(Lineup, CardsThatAreNotReadyAreAllListedByPositionAndOneByRarity)
 {
-    const auto listed = [](MatchSetupScreen::SortingMethod method) {
+    const auto listed = [](BenchSorting::Key key) {
         Ids ids;
-        for (const auto& group : MatchSetupScreen::SortBench(method))
+        for (const auto& group : Bench(key))
             std::ranges::copy_if(group.cardIds, std::back_inserter(ids),
                                  [](const std::string& id) { return id == "Pitcher2" || id == "Pitcher3"; });
         return ids;
     };
     Tuning::cards()->pitcher.at(2).isCardReadyForGame = false;
     Tuning::cards()->pitcher.at(3).isCardReadyForGame = false;
-    EXPECT_EQ(listed(POSITION_ASC), (Ids{"Pitcher2", "Pitcher3"}));
-    EXPECT_EQ(listed(RARITY_DESC), Ids{"Pitcher3"});
-    EXPECT_EQ(listed(COST_ASC), Ids{});
+    EXPECT_EQ(listed(BenchSorting::Key::Position), (Ids{"Pitcher2", "Pitcher3"}));
+    EXPECT_EQ(listed(BenchSorting::Key::Rarity), Ids{"Pitcher3"});
+    EXPECT_EQ(listed(BenchSorting::Key::Cost), Ids{});
 }
 
 TEST_F(Lineup, ASortButtonTurnsItsOrderRound)
@@ -391,7 +396,7 @@ TEST_F(Lineup, ATeamOverItsCapOrWithoutTheFeeDoesNotPlay)
 {
     RulesStage::Do("Debug_GrantCurrency", "Energy", "-1000");
     game.Tap("#playButton");
-    game.See("Time Out");
+    game.See("Out of Energy");
     game.PressBack();
 
     RulesStage::Do("DEBUG_GrantPermanentSalaryCap", -1000);
