@@ -11,6 +11,16 @@
 
 namespace {
 
+// What others have queued for a screen and has not run. It outlives the screen, which ends with the menus whenever a
+// match is loaded.
+struct Errand {
+    const std::type_info* screen;
+    Callback<> action;
+};
+std::deque<Errand> s_errands;
+
+const StartupHook kReload{StartupHook::Reset, [] { s_errands.clear(); }};
+
 template<class Bar>
 void Apply(GameMenuBase::BarState state)
 {
@@ -39,6 +49,11 @@ void GameMenuBase::OnFirstOpen()
 {
     m_childWidgets = Owner()->GetComponentsInChildren<GameMenuWidget>(Inactive::Include);
     TellWidgets(&GameMenuWidget::FirstOpen);
+
+    std::erase_if(m_queuedActions, [](const QueuedAction& queued) { return queued.externalFunction; });
+    for (const auto& [screen, action] : s_errands)
+        if (*screen == ScreenClass())
+            m_queuedActions.push_back({true, action});
 }
 
 void GameMenuBase::OnOpen()
@@ -63,6 +78,8 @@ void GameMenuBase::OnClose()
 void GameMenuBase::QueueAction(const Callback<>& action, bool externalFunction)
 {
     m_queuedActions.push_back({externalFunction, action});
+    if (externalFunction)
+        s_errands.push_back({&ScreenClass(), action});
 }
 
 void GameMenuBase::TellWidgets(void (GameMenuWidget::*step)()) const
@@ -84,6 +101,7 @@ void GameMenuBase::PendingActions()
     while (!m_queuedActions.empty() && MenuManager::GetTopMenu() == this) {
         const Callback<> action = m_queuedActions.front().action;
         m_queuedActions.pop_front();
+        std::erase_if(s_errands, [&](const Errand& errand) { return errand.action == action; });
         action();
     }
     std::erase_if(m_queuedActions, [](const QueuedAction& queued) { return !queued.externalFunction; });

@@ -214,6 +214,20 @@ TEST_F(ScreenStack, APopupEndsTheScreensOwnQueueAndTheWorkOfOthersWaits)
     EXPECT_EQ(done, "foreign");
 }
 
+TEST_F(ScreenStack, TheWorkOfOthersOutlivesAMatchAndRunsOnce)
+{
+    std::string done;
+    Shop::Show();
+    Home::QueueShowAction([&] { done += "foreign"; }, true);
+    Home::QueueShowAction([&] { done += "own"; }, false);
+    LoadScene();
+    stage.Frame(2);
+    EXPECT_EQ(done, "foreign");
+    LoadScene();
+    stage.Frame(2);
+    EXPECT_EQ(done, "foreign");
+}
+
 TEST_F(ScreenStack, ABlockerThatWaitsForATapOutlastsAnEarlierMoment)
 {
     const Ref<SceneObject> blocker = menus->FindChild("touchBlocker");
