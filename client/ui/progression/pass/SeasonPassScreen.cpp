@@ -41,7 +41,7 @@ using namespace GameServer;
 
 namespace {
 
-// Of the last purchase. Every visit counts its tickets up again, until an accelerator is looked at.
+// Of the last purchase, until its tickets have been counted up.
 std::optional<GrantedRewards> s_queuedRewards;
 const StartupHook kReload{StartupHook::Reset, [] { s_queuedRewards.reset(); }};
 
@@ -209,8 +209,8 @@ Routine SeasonPassScreen::DelayedCallbackCheck()
     co_await Seconds{0.2f};
     const bool hasCallout = CheckForCallouts();
     co_await Seconds{hasCallout ? 0.7f : 0.2f};
-    if (s_queuedRewards)
-        ShowTicketRewards(*s_queuedRewards, {});
+    if (const auto rewards = std::exchange(s_queuedRewards, {}))
+        ShowTicketRewards(*rewards, {});
 }
 
 bool SeasonPassScreen::CheckForCallouts()
