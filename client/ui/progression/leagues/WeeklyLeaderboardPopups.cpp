@@ -77,6 +77,7 @@ void LeagueUpdatePopup::SetupScreen(const League& league)
     const auto before = LastViewedStanding(league);
     const bool hasClimbed = before && now.rank < before->rank;
     m_topEntry->Owner()->SetActive(before.has_value());
+    m_hints->SetActive(!before);
     m_arrowPanel->SetActive(before && now.rank != before->rank);
     m_arrowUp->SetActive(hasClimbed);
     m_arrowDown->SetActive(!hasClimbed);

@@ -41,6 +41,8 @@ private:
     Ref<SceneObject> m_arrowPanel;
     Ref<SceneObject> m_arrowUp;
     Ref<SceneObject> m_arrowDown;
+    // How a league works, where there is no earlier standing to show.
+    Ref<SceneObject> m_hints;
     Ref<DynamicImage> m_leagueIcon;
     Ref<Text> m_leagueNameText;
 
@@ -49,7 +51,7 @@ private:
 
     BOOST_DESCRIBE_CLASS(LeagueUpdatePopup, (GamePopupBase), (), (),
                          (m_TimeRemainText, m_promotionWidget, m_demotionWidget, m_topEntry, m_bottomEntry,
-                          m_arrowPanel, m_arrowUp, m_arrowDown, m_leagueIcon, m_leagueNameText))
+                          m_arrowPanel, m_arrowUp, m_arrowDown, m_hints, m_leagueIcon, m_leagueNameText))
 };
 
 class WeeklyLeaderboardUpdatePopupScreen : public MenuOf<WeeklyLeaderboardUpdatePopupScreen, LeagueUpdatePopup> {

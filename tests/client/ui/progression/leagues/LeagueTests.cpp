@@ -22,7 +22,7 @@
 #include "tests/support/Leagues.h"
 #include "tests/support/LocalService.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 using GameServer::TeamLeaderboardData;
 using Leagues::Weekly;
@@ -135,7 +135,7 @@ TEST(WeeklyLeague, AnUpdateShowsTheBetterRankAboveAndOnlyWhatIsNews)
         return WeeklyLeaderboardUpdatePopupScreen::AttemptShow() ? PopupRows("label") : "no news";
     };
     Weekly::SetLastViewed(nullptr);
-    EXPECT_EQ(moveTo(12), "12");
+    EXPECT_THAT(moveTo(12), testing::StartsWith("12Every game")) << "and what to do";
     EXPECT_EQ(moveTo(12), "no news");
     EXPECT_EQ(moveTo(7), "7+12");
     EXPECT_EQ(moveTo(40), "740");
