@@ -8,6 +8,7 @@
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/DynamicImageSlamPresentation.h"
 #include "client/ui/framework/lists/ItemPanel.h"
+#include "client/ui/framework/visuals/UIVisualTuning.h"
 #include "client/ui/framework/widgets/ProgressBar.h"
 #include "client/ui/hub/ModeUnlockedScreen.h"
 #include "client/ui/hub/WorldDetailsScreen.h"
@@ -26,13 +27,26 @@ REGISTER_CLASS(WorldUnlockedScreen);
 
 namespace {
 
+// In colour, though the player has none of them yet, and without what only counts for cards that he has.
+void Advertise(TestInventoryIcon& card)
+{
+    const auto rarity = GameServerManager::GetGameStateApi()->Cards().GetCardRarity(card.GetCardId());
+    card.SetLockedState(false, false);
+    card.SetFoundState(true);
+    card.SetProgressBarAndBeginnerPlayer(false);
+    card.LevelTextImage->SetActive(false);
+    card.frame->SetColor(Tuning::uiVisual()->rarity.GetRarityColour(rarity));
+}
+
 std::vector<Ref<Transform>> ShowCardsOfWorld(int worldIndex, ItemPanel& panel)
 {
     const auto gamestate = GameServerManager::GetGameStateApi();
     std::vector<Ref<Transform>> tiles;
     panel.Populate(gamestate->Cards().BuildCardUnlockListForDivision(worldIndex),
                    [&](const std::string& cardId, Ref<SceneObject> item) {
-                       item->GetComponentInChildren<TestInventoryIcon>()->SetCardId(gamestate, cardId);
+                       const Ref<TestInventoryIcon> card = item->GetComponentInChildren<TestInventoryIcon>();
+                       card->SetCardId(gamestate, cardId);
+                       Advertise(*card);
                        tiles.push_back(item->GetTransform());
                    });
     return tiles;
