@@ -9,7 +9,6 @@
 #include "client/rules/economy/BoostFunctions.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/rules/economy/EnergyFunctions.h"
-#include "client/services/ads/AdManager.h"
 #include "client/session/GameManager.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
@@ -21,6 +20,7 @@
 #include "client/ui/modes/race/MetagameBatSelectScreen.h"
 #include "client/ui/store/CurrencyConversionDynamicOfferPopupScreen.h"
 #include "client/ui/store/StoreItemPurchasePopupScreen.h"
+#include "client/ui/store/videos/RewardedVideo.h"
 #include "engine/base/Lists.h"
 
 using namespace GameServer;
@@ -78,7 +78,7 @@ bool MatchSetupScreen::OfferAimAssistBat(const Callback<>& onDeclined)
     if (!Registry::match_manager.Call("has_pre_game_ad_offer").GetBool())
         return false;
 
-    const Callback<> watch{this, [this] { StartRoutine(WatchPreGameAdOffer(kAimBatId)); }};
+    const Callback<> watch{this, [this] { WatchPreGameAdOffer(kAimBatId); }};
     const Callback<> buy{this,
                          [this] { StoreItemPurchasePopupScreen::ShowAimBat(kAimBatId, SwapAfterReveal(kAimBatId)); }};
     GenericPopupScreen::DoubleOptionDialog("AIMASSIST_BAT_SWAP_TITLE", "AIMASSIST_BAT_ACQUIRE_MESSAGE",
@@ -87,20 +87,13 @@ bool MatchSetupScreen::OfferAimAssistBat(const Callback<>& onDeclined)
     return true;
 }
 
-Routine MatchSetupScreen::WatchPreGameAdOffer(std::string batId)
+void MatchSetupScreen::WatchPreGameAdOffer(const std::string& batId)
 {
-    // Shared, because the answer may come after this routine was stopped.
-    const auto adSuccess = std::make_shared<std::optional<bool>>();
-    const Callback<> onSuccess = [adSuccess] { *adSuccess = true; };
-    const Callback<AdManager::Failure> onFailure = [adSuccess](AdManager::Failure) { *adSuccess = false; };
-    co_await AdManager::Instance()->ShowAd(onSuccess, "AimAssistBat", onFailure);
-    co_await Until([&] { return adSuccess->has_value(); });
-    if (!**adSuccess)
-        co_return;
-
-    const auto rewards = gamestate()->ExecuteCommand(CommandApi::GrantPreMatchBat{._batID = batId});
-    const auto* visual = Tuning::crateVisual()->GetRewardVisuals(gamestate()->Bats().GetCrateVisualKey(batId));
-    OpenCrateScreen::Show(rewards, visual, SwapAfterReveal(batId), PendingReward::Type::NoType);
+    RewardedVideo::Show("AimAssistBat", [batId, swap = SwapAfterReveal(batId)] {
+        const auto rewards = gamestate()->ExecuteCommand(CommandApi::GrantPreMatchBat{._batID = batId});
+        const auto* visual = Tuning::crateVisual()->GetRewardVisuals(gamestate()->Bats().GetCrateVisualKey(batId));
+        OpenCrateScreen::Show(rewards, visual, swap, PendingReward::Type::NoType);
+    });
 }
 
 RevealCallback MatchSetupScreen::SwapAfterReveal(const std::string& batId)

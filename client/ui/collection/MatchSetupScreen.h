@@ -102,7 +102,7 @@ private:
     void OfferEntryFee(const Callback<>& onBought);
     // Answers whether it asked the player.
     bool OfferAimAssistBat(const Callback<>& onDeclined);
-    Routine WatchPreGameAdOffer(std::string batId);
+    void WatchPreGameAdOffer(const std::string& batId);
     RevealCallback SwapAfterReveal(const std::string& batId);
     void ShowNextScreen(const std::string& metagameId);
 

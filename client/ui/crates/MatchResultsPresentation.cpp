@@ -26,6 +26,7 @@
 #include "client/ui/store/BankButton.h"
 #include "client/ui/store/offers/SpecialOfferPurchasePopupScreen.h"
 #include "client/ui/store/videos/PostMatchVideoOffers.h"
+#include "client/ui/store/videos/RewardedVideo.h"
 #include "engine/assets/Instantiate.h"
 #include "engine/base/Finally.h"
 #include "engine/base/Log.h"
@@ -341,8 +342,7 @@ Routine MatchResultsScreen::WatchBonusVideo()
         if (const auto granted = gamestate()->ExecuteCommand(CommandApi::ClaimPostGameVideoReward()))
             *coins = granted->currency.ValueOr(CurrencyType::Regular, 0);
     };
-    const Callback<AdManager::Failure> onFailed = [coins](AdManager::Failure) { *coins = 0; };
-    StartRoutine(AdManager::Instance()->ShowAd(onWatched, "PostGameBonusAdOffer", onFailed));
+    RewardedVideo::Show("PostGameBonusAdOffer", onWatched, [coins] { *coins = 0; });
     co_await Until([&] { return coins->has_value(); });
     m_videoCoins = **coins;
 }

@@ -40,6 +40,14 @@ Tween Shrink(Ref<Transform> dialog, Button& watchVideoButton)
     return Tweens::Scale(dialog, 0, 0.2f).With(Ease::InBack);
 }
 
+// The network may report a watched video only after its end. Until then the offer cannot be declined.
+void Watch(const char* placementName, Ref<Button> watchVideoButton, const Callback<>& onWatched)
+{
+    watchVideoButton->SetInteractable(false);
+    RewardedVideo::Show(placementName, onWatched,
+                        {watchVideoButton.Get(), [watchVideoButton] { watchVideoButton->SetInteractable(true); }});
+}
+
 } // namespace
 
 void RegainTrophies::Show(const Callback<>& callback)
@@ -72,7 +80,7 @@ void RegainTrophies::OnCancelButtonClosed()
 
 void RegainTrophies::OnWatchAdButtonClicked()
 {
-    RewardedVideo::Show(kRegainTrophies, [reward = m_reward] { OnAdCallback(reward); });
+    Watch(kRegainTrophies, m_watchVideoButton, [reward = m_reward] { OnAdCallback(reward); });
 }
 
 void RegainTrophies::OnAdCallback(const CurrencyDict& reward)
@@ -80,11 +88,8 @@ void RegainTrophies::OnAdCallback(const CurrencyDict& reward)
     gamestate()->ExecuteCommand(CommandApi::ClaimPostMatchTrophyReward());
     CoinRewardPopupScreen::Show(CurrencyType::Trophy, reward.ValueOr(CurrencyType::Trophy, 0),
                                 "THANKS_FOR_WATCHING_TEXT");
-    if (const Ref<RegainTrophies> popup = Instance()) {
-        // It shows again while the trophies are counted up.
-        popup->m_watchVideoButton->SetInteractable(false);
+    if (const Ref<RegainTrophies> popup = Instance())
         CoinRewardPopupScreen::SetOnCloseAction({popup.Get(), &RegainTrophies::CloseAnimated});
-    }
     Analytics::regainTrophyMatchReward(reward);
     RewardedVideo::ReportWatched();
 }
@@ -131,7 +136,7 @@ void DoubleRewards::OnCancelButtonClosed()
 
 void DoubleRewards::OnWatchAdButtonClicked()
 {
-    RewardedVideo::Show("DoubleMatchRewards", &OnAdCallback);
+    Watch("DoubleMatchRewards", m_watchVideoButton, &OnAdCallback);
 }
 
 void DoubleRewards::OnAdCallback()
@@ -139,7 +144,6 @@ void DoubleRewards::OnAdCallback()
     const auto rewards = gamestate()->ExecuteCommand(CommandApi::ClaimPostGameVideoReward());
     if (const Ref<DoubleRewards> popup = Instance(); popup && rewards) {
         popup->m_grantedReward = rewards->currency;
-        popup->m_watchVideoButton->SetInteractable(false);
         CoinRewardPopupScreen::Show(CurrencyType::Regular, rewards->currency.ValueOr(CurrencyType::Regular, 0),
                                     "THANKS_FOR_WATCHING_TEXT");
         CoinRewardPopupScreen::SetOnCloseAction({popup.Get(), &DoubleRewards::CloseAnimated});

@@ -46,6 +46,5 @@ void WatchVideoWidget::OnAdCallback()
     Analytics::watchVideoReward(rewards, "AdViewReward");
     RewardedVideo::ReportWatched();
     if (rewards)
-        CoinRewardPopupScreen::Show(CurrencyType::Energy, rewards->currency.ValueOr(CurrencyType::Energy, 0),
-                                    "DIALOG_CURRENCY_REWARD_VIDEO_MESSAGE");
+        CoinRewardPopupScreen::Announce(rewards->currency, "DIALOG_CURRENCY_REWARD_VIDEO_MESSAGE");
 }

@@ -176,6 +176,20 @@ TEST(ChainVideoRewards, TakesItsLastRewardsInOrder)
     EXPECT_EQ(isOpen, onlyTheFirst);
 }
 
+TEST(RegainTrophies, CannotBeDeclinedWhileAWatchedVideoHasYetToPay)
+{
+    GameStage game(Player::Rich);
+    SetVideo(Video::WatchedCloseFirst);
+    Results::Show({.score = 2});
+    game.See("Second Wind");
+    game.Run(1);
+    const int64_t before = Balance("Trophy");
+    game.Tap("Watch");
+    for (int press = 0; press < 200 && Balance("Trophy") == before; ++press)
+        game.PressBack();
+    EXPECT_GT(Balance("Trophy"), before);
+}
+
 TEST(RegainTrophies, IsDeclinedByTheBackKeyAndTheResultsGoOn)
 {
     GameStage game(Player::Rich);

@@ -3,15 +3,14 @@
 #include "client/common/BuildConfig.h"
 #include "client/match/presentation/modes/boss/BossAndMinion.h"
 #include "client/rules/core/commands/EventCommands.h"
-#include "client/rules/economy/AdFunctions.h"
 #include "client/rules/economy/BatFunctions.h"
 #include "client/services/Analytics.h"
-#include "client/services/ads/AdManager.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/framework/visuals/ItemVisuals.h"
+#include "client/ui/store/videos/RewardedVideo.h"
 #include "engine/base/Rounding.h"
 #include "engine/controls/Button.h"
 #include "engine/core/RegisterClass.h"
@@ -46,19 +45,14 @@ void BossHuntSecondChanceOfferPopupWidget::OnWatchAdPressed()
 {
     if (!m_finishedCallback || std::exchange(m_isWatching, true))
         return;
-    const auto onFailed = [this](AdManager::Failure) {
-        Analytics::RecordUIView("VIDEO_NO_VIDEOS_LEFT");
-        Finish(false);
-    };
-    StartRoutine(AdManager::Instance()->ShowAd({this, &BossHuntSecondChanceOfferPopupWidget::OnAdCallback},
-                                               "RegainTrophies", {this, onFailed}));
+    RewardedVideo::Show("RegainTrophies", {this, &BossHuntSecondChanceOfferPopupWidget::OnAdCallback},
+                        {this, &BossHuntSecondChanceOfferPopupWidget::CloseScreen});
 }
 
 void BossHuntSecondChanceOfferPopupWidget::OnAdCallback()
 {
-    const auto gamestate = GameServerManager::GetGameStateApi();
-    gamestate->ExecuteCommand(GameServer::CommandApi::WatchBossHuntSecondChanceAd{});
-    Analytics::TrackVideoWatch(gamestate->Ads().GetTotalVideoAdsWatched());
+    GameServerManager::GetGameStateApi()->ExecuteCommand(GameServer::CommandApi::WatchBossHuntSecondChanceAd{});
+    RewardedVideo::ReportWatched();
     Finish(true);
 }
 

@@ -87,7 +87,11 @@ TEST_F(BossHuntStory, LeadsFromTheHubOverASecondChanceToACrateThoughTheEventEnds
     const int64_t coins = Coins();
     const Ref<BossHuntField> field = StartHuntMatch(*this);
     EXPECT_EQ(Coins(), coins - Before().matchCost.At("Regular"));
+    Local<platform::LocalAdNetwork>().video = platform::LocalAdNetwork::Video::None;
     See("Second Chance", 90);
+    Frame(2);
+    EXPECT_FALSE(CanTap("Watch"));
+    Local<platform::LocalAdNetwork>().video = platform::LocalAdNetwork::Video::Watched;
     Tap("Watch");
     Tap("Continue");
     Run(0.1);
