@@ -48,7 +48,7 @@ void StoreOffersPanel::Reload()
     ScrollToSection(SpecialOffers);
 }
 
-// A multi offer shows all its options on one page.
+// Some offers show all that they sell on one page.
 std::vector<StoreOffersPanel::Entry> StoreOffersPanel::ListOffers()
 {
     const StoreFunctions store = GameServerManager::GetGameStateApi()->Store();
@@ -58,7 +58,7 @@ std::vector<StoreOffersPanel::Entry> StoreOffersPanel::ListOffers()
             continue;
         for (const int index : store.GetSalesOfferIndices(id)) {
             entries.emplace_back(id, index);
-            if (store.IsMultiOffer(id))
+            if (store.IsMultiOffer(id) || store.IsTripleOffer(id))
                 break;
         }
     }

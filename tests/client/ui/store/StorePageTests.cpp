@@ -482,6 +482,24 @@ TEST(StoreOffers, AnOfferThatIsAskedForIsPagedToInBothLayouts)
     }
 }
 
+TEST(StoreOffers, ATripleOfferHasOnePageOnWhichItUnlocksStepByStep)
+{
+    Shopper game(Player::Calm);
+    Offers::Start("triple_play");
+    StoreScreen::OpenToSpecialOffer(false, "triple_play", -1);
+    game.Run(1);
+    const StoreFunctions store = game.State()->Store();
+    const std::vector<std::string> offers = store.GetActiveIAPSalesOffers(ServerTime::UtcNow());
+    EXPECT_EQ(game.Showing<engine::PageSnap>()->PageCount(),
+              std::ranges::count_if(offers, [&](const std::string& id) { return !store.IsOfferHidden(id); }));
+
+    EXPECT_FALSE(game.CanTap("$1.99"));
+    game.Tap("Free");
+    game.WatchTheReveal();
+    EXPECT_EQ(TopScreen(), "StoreScreen");
+    EXPECT_TRUE(game.CanTap("$1.99"));
+}
+
 TEST(StoreOffers, TheDailyGemsIntroduceThemselvesOnce)
 {
     Shopper game;
