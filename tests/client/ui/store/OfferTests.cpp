@@ -299,7 +299,7 @@ TEST(Offers, TheBankFillsWithMatchesAndIsBoughtFromItsButton)
     SpecialOfferPurchasePopupScreen::Show("gem_bank", -1, true, {});
     game.See("20 / 1000");
     game.Run(1);
-    EXPECT_FALSE(game.CanTap("$2.99"));
+    EXPECT_FALSE(game.CanTap("$1.99"));
 
     for (int win = 0; win < 24; ++win)
         RulesStage::WinMatch();
@@ -308,7 +308,7 @@ TEST(Offers, TheBankFillsWithMatchesAndIsBoughtFromItsButton)
     EXPECT_FALSE(BankButton::Instance()->IsShowing());
     game.See("500 / 1000");
     const int64_t gems = Balance("Premium");
-    Buy(game, "$2.99");
+    Buy(game, "$1.99");
     ASSERT_TRUE(game.RunUntil([] { return TopScreen() == "OpenCrateScreen"; }, 5));
     EXPECT_EQ(Balance("Premium"), gems + 500);
     EXPECT_EQ(BankData::Of("gem_bank").Balance, 0);
@@ -389,7 +389,7 @@ TEST(Offers, APackOfBatsCostsItsDiscountedPriceAndCanBeTakenInHand)
     GameStage game(Player::Rich);
     const int64_t gems = Balance("Premium");
     BatPurchasePopupScreen::Show("thunder_bat");
-    game.See("None left");
+    game.See("Pick a pack");
     game.Tap("54");
     game.Run(1);
     game.Tap("54");
