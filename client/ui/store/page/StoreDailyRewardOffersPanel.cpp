@@ -76,6 +76,7 @@ auto StoreDailyRewardOffersPanel::ShowSection(const OfferData& offer, bool isFor
     section.button->Owner()->SetActive(true);
     section.button->SetInteractable(isForSale);
     section.buyMarker->SetActive(isForSale);
+    section.hiredMarker->SetActive(!isForSale);
     section.total->SetPrice(offer.TotalReward, {}, {}, kAmountTerm);
     return section;
 }

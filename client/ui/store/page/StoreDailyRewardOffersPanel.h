@@ -19,11 +19,11 @@ public:
     struct Section {
         // Opens the offer.
         Ref<Button> button;
-        Ref<SceneObject> buyMarker;
+        Ref<SceneObject> buyMarker, hiredMarker;
         Ref<CurrencyText> total;
         std::string descriptionLoc;
 
-        BOOST_DESCRIBE_CLASS(Section, (), (button, buyMarker, total, descriptionLoc), (), ())
+        BOOST_DESCRIBE_CLASS(Section, (), (button, buyMarker, hiredMarker, total, descriptionLoc), (), ())
     };
 
     void Setup();

@@ -102,7 +102,7 @@ void StoreItemsPanel::ShowRefreshCost()
 {
     std::string cost;
     for (const auto& [currency, amount] : Player()->Store().GetRefreshCardOfferCost())
-        cost += Format(" {0} <sprite name=Currency{1} color=#FFFFFFFF>", amount, currency);
+        cost += Format(" <sprite name=Currency{0} color=#FFFFFFFF> {1}", currency, amount);
     m_refreshCostText->SetText(Replace(Localization::Get("SHOP_BUTTON_REFRESH"), "{X}", cost));
 }
 
