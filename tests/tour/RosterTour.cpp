@@ -125,6 +125,7 @@ const Tour kRoster{"Roster", {
     {"CardDetailsPopupScreen", "not found", Player::Calm, Details("Pitcher7", 0)},
     {"CardDetailsPopupScreen", "at the top level", Player::Rich, [](GameStage& game) { ReachTopLevel(); Details(kAllStar, 0)(game); }},
     {"CardComparePopupScreen", "of batters", Player::Rich, Comparison("ShortStop0", kAllStar)},
+    {"CardComparePopupScreen", "with a hint", Player::Rich, WithHints(Comparison("Catcher0", "Catcher1")), {}, 2},
     {"CardComparePopupScreen", "of pitchers", Player::Rich, Comparison("Pitcher1", "Pitcher7")},
     {"CardComparePopupScreen", "with a card not found", Player::Calm, Comparison("Catcher0", "Catcher8")},
     {"CardUpgradeResultsScreen", "at the new level", Player::Rich, Upgrade(kAllStar, "Level 2"), TapThrough, 1},
