@@ -44,7 +44,7 @@ TEST(Customization, ByTapsAnEmoteATrailAndACelebrationAreEquippedForGood)
     game.See("Rainbow");
     EXPECT_FALSE(IsDemoFieldLoaded());
 
-    game.Tap("Home Runs");
+    game.Tap("Celebrations");
     game.Tap("Fireworks Show");
     ASSERT_TRUE(game.RunUntil([] { return static_cast<bool>(Scenes::FindComponent<Batter>()); }));
     game.Tap("Activate");
@@ -72,7 +72,7 @@ TEST(Customization, OnlyTheKindThatWasLookedAtStopsBeingNew)
     EXPECT_TRUE(hasNew(HomeRunCelebrations));
     EXPECT_TRUE(hasNew(Emotes));
 
-    game.Tap("Home Runs");
+    game.Tap("Celebrations");
     EXPECT_FALSE(hasNew(HomeRunCelebrations));
 }
 
