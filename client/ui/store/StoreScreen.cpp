@@ -107,6 +107,7 @@ void StoreScreen::ScrollToSection(StoreSection section)
         return LandOn(m_itemsTab, m_itemsPanel, section);
     case FreePack:
     case EventPack:
+    case CardPackOffers:
         return LandOn(m_cardPacksTab, m_cardPacksPanel, section);
     case SpecialOffers:
     case DailyRewardOffers:
@@ -119,7 +120,6 @@ void StoreScreen::ScrollToSection(StoreSection section)
         return isABTest ? LandOn(m_offerCurrencyTab, m_offerCurrencyPanel, section)
                         : LandOn(m_currencyTab, m_currencyPanel, section);
     case CosmeticDeals:
-    case CardPackOffers:
     case EquipmentOffers:
         return;
     }
