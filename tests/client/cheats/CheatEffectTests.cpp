@@ -15,6 +15,7 @@
 #include "engine/device/Application.h"
 #include "engine/device/InputScript.h"
 #include "tests/client/cheats/Tester.h"
+#include "tests/support/Purchases.h"
 
 #include <gmock/gmock.h>
 
@@ -176,6 +177,17 @@ TEST(PlayCheats, SteerTheNextMatchAndPayOutTheWheel)
     game.See("You rolled");
     game.Tap("#okButton");
     game.Play(InputScript().TapUntilText("Home"));
+}
+
+TEST(GeneralCheats, BuyAProductAndRevealWhatItBrings)
+{
+    Tester game;
+    const int64_t gems = Balance("Premium");
+    game.OpenPage("General");
+    game.Enter("Purchase IAP", "gems_100");
+    PayInTheSheet(game);
+    game.Play(InputScript().TapUntilText("Home"));
+    EXPECT_EQ(Balance("Premium"), gems + 200) << "the first purchase counts twice";
 }
 
 TEST(NimbusCheats, ChooseAmongTheHostsThatHaveAServer)

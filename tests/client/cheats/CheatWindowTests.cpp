@@ -1,5 +1,10 @@
+#include "client/cheats/overlays/DebugForceDoorAbilityButton.h"
 #include "client/cheats/overlays/DebugOverlays.h"
 #include "client/cheats/window/CheatTabs.h"
+#include "client/match/engine/field/Door.h"
+#include "client/match/presentation/modes/boss/BossHuntHud.h"
+#include "client/pvp/matchmaking/MatchmakingScreen.h"
+#include "client/pvp/session/PvpClient.h"
 #include "client/ui/framework/MenuManager.h"
 #include "engine/assets/Instantiate.h"
 #include "engine/assets/Resources.h"
@@ -11,6 +16,7 @@
 #include "engine/render/Sprite.h"
 #include "engine/ui/Image.h"
 #include "tests/client/cheats/Tester.h"
+#include "tests/support/BossHunts.h"
 
 #include <gmock/gmock.h>
 
@@ -242,6 +248,46 @@ TEST(DebugOverlays, DescribeTheAtBatAndStayOutOfScreenshots)
     }
     game.Tap("Win");
     game.See("Victory!");
+}
+
+TEST(DebugOverlays, DescribeAnOnlineMatchAndItsSearch)
+{
+    Tester game;
+    game.Start();
+    game.AwaitRelease();
+    Tester::Before().debugOnlinePvpMatch = true;
+    PvpClient::Instance()->Disconnect(DisconnectReasons::Timeout);
+    for (const char* text : {"Vireo----", "- Timeout", "- AttackerReady: n/a"})
+        game.See(text);
+    game.Tap("FPS");
+    game.Tap("FPS");
+    game.See("ClientStatus: Disconnected");
+    Tester::Before().debugOnlinePvpMatch = false;
+    game.Tap("Win");
+    game.See("Victory!");
+
+    MatchmakingScreen::Show(1, GameServer::OpsTuningType::Invalid, true);
+    game.See("Not Using Vireo");
+    Tester::Before().debugOnlinePvpMatch = true;
+    game.See("Vireo MM Status");
+}
+
+TEST(DebugForceDoorAbilityButton, PutsItsAbilityOnADoor)
+{
+    Tester game(Player::Rich);
+    EnterHunt(game, GameServer::OpsTuningType::BossHunt);
+    const Ref<BossHuntField> field = StartHuntMatch(game);
+    const auto abilities = [&] {
+        return std::ranges::count_if(game.match->Field->fieldDoors,
+                                     [](Ref<Door> door) { return door->doorState.scoreType == ScoreTypes::ABILITY; });
+    };
+    const auto before = abilities();
+    const auto buttons = field->GetHud()->Owner()->GetComponentsInChildren<DebugForceDoorAbilityButton>();
+    ASSERT_FALSE(buttons.empty());
+    ASSERT_TRUE(game.RunUntil([&] {
+        buttons.front()->GetComponent<Button>()->Press();
+        return abilities() == before + 1;
+    }));
 }
 
 TEST(SmokeTestTapUI, WritesOnceWhereATapReachesItsButton)

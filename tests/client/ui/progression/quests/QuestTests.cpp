@@ -1,10 +1,14 @@
 #include "client/rules/economy/AchievementFunctions.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/rules/economy/DailyQuestsFunctions.h"
+#include "client/ui/framework/widgets/TabSystem.h"
 #include "client/ui/hub/HubScreen.h"
 #include "client/ui/progression/quests/AchievementsScreen.h"
 #include "client/ui/progression/quests/DailyQuestScreen.h"
 #include "client/ui/progression/quests/QuestGoal.h"
+#include "client/ui/store/StoreScreen.h"
+#include "platform/offerwall/LocalOfferwall.h"
+#include "tests/support/LocalService.h"
 #include "tests/support/Progression.h"
 #include "tests/support/Tournaments.h"
 
@@ -128,6 +132,32 @@ TEST(Quests, EachButtonLeadsToItsPlace)
         game.Run(1);
         EXPECT_EQ(TopScreen(), screen) << key;
     }
+}
+
+TEST(Quests, AStoresButtonLeadsToItsShelfWhereverTheStoreWasLeft)
+{
+    GameStage game(Player::Rich);
+    const std::tuple<const char*, const char*, const char*> shelves[] = {
+        {"Store_DailyOffers", "itemsTab", "Players"}, {"Store_Packs", "cardPacksTab", "Packs"},
+        {"Store_Bats", "itemsTab", "Bats"},           {"Store_DailyGems", "offersTab", "Daily Gems"},
+        {"Store_Premium", "currencyTab", "Gems"},     {"Store_Regular", "currencyTab", "Coins"},
+    };
+    for (const auto& [key, tab, shelf] : shelves) {
+        HubScreen::Show();
+        QuestGoal::GoTo(key);
+        game.Run(2);
+        const auto tabs = StoreScreen::Instance()->Owner()->GetComponentInChildren<TabSystem>();
+        EXPECT_EQ(tabs->GetTab(tabs->CurrentTabIndex())->Owner()->Name(), tab) << key;
+        EXPECT_TRUE(game.Sees(shelf)) << key;
+    }
+}
+
+TEST(Quests, AnOfferwallThatDoesNotAnswerIsExcused)
+{
+    GameStage game(Player::Rich);
+    Local<platform::LocalOfferwall>().SetNextReply("RequestContent", {.outcome = platform::StandIn::Outcome::Refused});
+    QuestGoal::GoTo("Store_FreeRewards");
+    game.See("No Offers");
 }
 
 TEST(Quests, AnEventsButtonLeadsToItsRulesThenToItsScreenAndToTheModesWhileAnotherRuns)
