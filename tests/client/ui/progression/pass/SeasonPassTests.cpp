@@ -95,14 +95,14 @@ TEST(SeasonPass, BuyingItOpensThePremiumTrack)
     GameStage game(Player::Calm);
     OpenTrackWith(game, 10);
     EXPECT_EQ(Badge("rewardTab"), 1);
-    game.Tap("Activate");
+    game.Tap("Get the Pass");
     game.Tap("$4.99");
     PayInTheSheet(game);
     Collect(game);
     game.See("Pass Unlocked!");
     ASSERT_TRUE(game.RunUntil([] { return TopScreen() == "SeasonPassScreen"; }, 10)) << TopScreen();
     EXPECT_EQ(Badge("rewardTab"), 2);
-    EXPECT_FALSE(game.Sees("Activate"));
+    EXPECT_FALSE(game.Sees("Get the Pass"));
 }
 
 TEST(SeasonPass, AtTheEndOfTheTrackOnlyTheRewardsAreLeft)
