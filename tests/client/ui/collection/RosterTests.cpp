@@ -204,6 +204,28 @@ TEST(SalaryCap, ShowsThePassesBonusAndOnceHowItDrops)
     EXPECT_TRUE(game.Sees("$24/$67") && game.CanTap("#seasonPassPurchase"));
 }
 
+TEST(SalaryCap, ATeamThatOnlyThePassAllowedHearsOnceThatItHasEnded)
+{
+    GameStage game(Player::Rich);
+    BuyPassThatRaisesTheCap(game);
+    // Four players at $8 and six at $6, with a glove at $2.
+    int seat = 0;
+    for (const std::string& playing : Cards().ActiveDeckCards()) {
+        const std::string star = playing.substr(0, playing.size() - 1) + (seat++ < 4 ? "5" : "3");
+        Grant(star.c_str(), 1);
+        RulesStage::Do("SwapActiveDeckCard", star, playing);
+    }
+    EXPECT_FALSE(Cards().HasExceededSalaryCap());
+
+    EndSeason(game);
+    EXPECT_TRUE(RosterScreen::CheckSalaryCap(game.State()));
+    game.Run(1);
+    EXPECT_EQ(TopScreen(), "SeasonPassExpiredPopupScreen");
+    game.Tap("Adjust Team");
+    game.See("Expired");
+    EXPECT_EQ(TopScreen(), "RosterScreen");
+}
+
 TEST(SalaryCap, DropsAgainAfterADropThatWasCutShort)
 {
     GameStage game(Player::Rich);
