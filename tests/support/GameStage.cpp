@@ -235,8 +235,10 @@ void GameStage::Start(DateTime now)
     Clock::MoveSimulatedDate(now - Clock::UtcNow());
     SetKitClock();
     Engine::Current().Join(FrameStep::Platform, [this] { SetKitClock(); });
-    Engine::Current().Join(FrameStep::Platform,
-                           [known = std::shared_ptr<Leagues::Weekly>()]() mutable { KeepUpWithLeague(known); });
+    // On the heap, because the engine calls a copy.
+    Engine::Current().Join(FrameStep::Platform, [known = std::make_shared<std::shared_ptr<Leagues::Weekly>>()] {
+        KeepUpWithLeague(*known);
+    });
 
     Engine::Current().Boot();
     SceneLoader::Load(0);
