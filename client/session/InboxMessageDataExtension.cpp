@@ -4,7 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Strings.h"
 #include "engine/localisation/Translations.h"
-#include "engine/text/Markup.h"
+#include "engine/text/PlainText.h"
 
 namespace InboxMessageDataExtension {
 
@@ -30,7 +30,7 @@ std::string ValueOf(std::string_view key, const vtDictionary<std::string, std::s
     if (const std::string* value = parameters.Find(key)) {
         // A club's name may begin with a "$" too, and is no term.
         const auto term = value->starts_with('$') ? Translations::Find(*value) : std::nullopt;
-        return term.value_or(EscapeMarkup(*value));
+        return term.value_or(PlainText(*value));
     }
     Log::Error(
         Format("[LOC String Replacement] Unknown Key: {0}. Known keys: {1}", key, Join(parameters.Keys(), ", ")));

@@ -3,6 +3,7 @@
 #include "engine/base/Strings.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/text/Markup.h"
+#include "engine/text/PlainText.h"
 #include "engine/text/Text.h"
 
 #include <algorithm>
@@ -119,7 +120,7 @@ bool TextInput::Accepts(char32_t character, std::u32string_view characters) cons
     if (characterLimit > 0 && std::ssize(characters) >= characterLimit)
         return false;
     if (content == InputContent::Free)
-        return character >= U' ' || character == U'\n';
+        return character == U'\n' || (character >= U' ' && IsDrawable(character));
     if (m_caret == 0 && characters.starts_with(U'-'))
         return false;
     if (character == U'-')

@@ -13,7 +13,7 @@
 #include "client/ui/social/ProfilePicture.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/render/Particles.h"
-#include "engine/text/Markup.h"
+#include "engine/text/PlainText.h"
 #include "engine/text/Text.h"
 #include "engine/tween/Tweens.h"
 
@@ -36,7 +36,7 @@ void ScoreBox::SetScore(const Side& side, const GrantedRewards& rewards, const G
 {
     m_winnerEffects->Owner()->SetActive(false);
     m_scoreText->SetText(std::to_string(side.score));
-    m_nameText->SetText(EscapeMarkup(side.name));
+    m_nameText->SetText(PlainText(side.name));
     m_matchResultText->SetText(side.matchResultText);
     ShowPicture(side.isPlayer, gamestate);
     SetTrophies(side.trophyCount, rewards.currency.ValueOr(CurrencyType::Trophy, 0));

@@ -18,7 +18,7 @@
 #include "engine/controls/TextInput.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/data/Json.h"
-#include "engine/text/Markup.h"
+#include "engine/text/PlainText.h"
 #include "engine/text/Text.h"
 
 using namespace GameServer;
@@ -119,7 +119,7 @@ void ChangeNameScreen::Reject(bool profanity)
 {
     // A tap on the name is the way to another try.
     m_teamNameInputField->SetText("");
-    m_teamNameText->SetText(EscapeMarkup(gamestate()->User().GetName()));
+    m_teamNameText->SetText(PlainText(gamestate()->User().GetName()));
     m_teamNameText->Owner()->SetActive(true);
     GenericPopupScreen::Show("ERROR_TITLE_GENERIC",
                              profanity ? "NIMBUS_CHECKING_NAME_REJECT_PROFANITY_MESSAGE"

@@ -11,7 +11,6 @@
 #include "client/ui/framework/visuals/UIVisualTuning.h"
 #include "client/ui/progression/pass/SeasonPassScreen.h"
 #include "client/ui/social/MessageRewardScreen.h"
-#include "client/ui/social/PlainText.h"
 #include "client/ui/social/PlayerNameWidget.h"
 #include "client/ui/social/ProfilePicture.h"
 #include "client/ui/social/UserStatsScreen.h"
@@ -21,6 +20,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/localisation/Translations.h"
+#include "engine/text/PlainText.h"
 #include "engine/text/Text.h"
 #include "engine/ui/LayoutGroup.h"
 

@@ -10,11 +10,11 @@
 #include "client/ui/framework/visuals/UIVisualTuning.h"
 #include "client/ui/framework/widgets/PipWidget.h"
 #include "client/ui/framework/widgets/TabSystem.h"
-#include "client/ui/social/PlainText.h"
 #include "client/ui/social/ProfilePicture.h"
 #include "engine/base/Strings.h"
 #include "engine/core/SceneObject.h"
 #include "engine/device/Preferences.h"
+#include "engine/text/PlainText.h"
 #include "engine/text/Text.h"
 
 using namespace GameServer;

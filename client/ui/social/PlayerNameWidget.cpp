@@ -2,8 +2,8 @@
 
 #include "client/session/Tuning.h"
 #include "client/ui/framework/visuals/UIVisualTuning.h"
-#include "client/ui/social/PlainText.h"
 #include "engine/core/RegisterClass.h"
+#include "engine/text/PlainText.h"
 #include "engine/text/Text.h"
 
 REGISTER_CLASS(PlayerNameWidget);

@@ -17,7 +17,7 @@
 #include "client/ui/social/SocialsPopupScreen.h"
 #include "engine/controls/ScrollView.h"
 #include "engine/core/RegisterClass.h"
-#include "engine/text/Markup.h"
+#include "engine/text/PlainText.h"
 #include "engine/text/Text.h"
 #include "engine/ui/Canvas.h"
 
@@ -167,7 +167,7 @@ void ProfilePictureSelectScreen::FillFrames()
 void ProfilePictureSelectScreen::ShowNameAndBadge()
 {
     HeaderPanelWidget::Instance()->ForceShowBackButton(false);
-    m_nameText->SetText(EscapeMarkup(gamestate()->User().GetName()));
+    m_nameText->SetText(PlainText(gamestate()->User().GetName()));
     m_newFramesBadge->Setup(std::ssize(m_newPortraits));
 }
 

@@ -29,6 +29,8 @@ TEST_F(TextInputTest, KeepsOnlyWhatItsContentTypeAndLimitAllow)
     } cases[] = {
         {InputContent::Free, 0, "a\t-1.", "a-1."},
         {InputContent::Free, 3, "äöüß", "äöü"},
+        // No font has the second, and the third only joins.
+        {InputContent::Free, 0, "a\U0001F973\u200Db", "ab"},
         {InputContent::Integer, 0, "--1a.5-", "-15"},
         {InputContent::Decimal, 5, "-1.5.e25", "-1.52"},
     };

@@ -7,7 +7,7 @@
 #include "engine/base/Finally.h"
 #include "engine/core/RectTransform.h"
 #include "engine/core/RegisterClass.h"
-#include "engine/text/Markup.h"
+#include "engine/text/PlainText.h"
 #include "engine/text/Text.h"
 #include "engine/tween/Tweens.h"
 
@@ -72,7 +72,7 @@ bool OpponentAtBatPopup::TryPopup(const std::string& name, std::string_view desc
 {
     if (m_inUse || !IsActiveAndEnabled() || IsBeingDestroyed())
         return false;
-    nameText->SetText(EscapeMarkup(name));
+    nameText->SetText(PlainText(name));
     descriptionText->SetText(Localization::Get(descriptionTerm));
     StartRoutine(Popup(std::move(whileHolding), onComplete));
     return true;
@@ -112,8 +112,8 @@ void MatchSwapSidesBannerPopup::Setup(const std::string& playerName, const std::
                                       bool playerBatFirst)
 {
     ForceOut();
-    playerNameText->SetText(EscapeMarkup(playerName));
-    opponentNameText->SetText(EscapeMarkup(opponentName));
+    playerNameText->SetText(PlainText(playerName));
+    opponentNameText->SetText(PlainText(opponentName));
     UpdateState(playerBatFirst);
     MoveToRows(playerBatFirst, 0);
 }

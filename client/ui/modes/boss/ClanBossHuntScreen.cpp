@@ -23,7 +23,7 @@
 #include "client/ui/store/videos/BoostVideoOfferButton.h"
 #include "engine/base/Lists.h"
 #include "engine/core/RegisterClass.h"
-#include "engine/text/Markup.h"
+#include "engine/text/PlainText.h"
 #include "engine/text/Text.h"
 
 REGISTER_CLASS(ClanBossHuntScreen);
@@ -40,7 +40,7 @@ void FillRow(Ref<SceneObject> row, const std::string& teamId, const std::functio
     const ClubMemberData* member = ClubStateData::Instance ? ClubStateData::Instance->Members.Find(teamId) : nullptr;
     row->SetActive(member != nullptr);
     if (member)
-        row->GetComponent<Text>()->SetText(textOf(EscapeMarkup(member->Name)));
+        row->GetComponent<Text>()->SetText(textOf(PlainText(member->Name)));
 }
 
 float FractionOf(double percent)

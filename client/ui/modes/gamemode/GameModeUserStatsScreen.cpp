@@ -4,7 +4,7 @@
 #include "client/ui/modes/GameModeScreen.h"
 #include "engine/base/Format.h"
 #include "engine/core/RegisterClass.h"
-#include "engine/text/Markup.h"
+#include "engine/text/PlainText.h"
 #include "engine/text/Text.h"
 
 REGISTER_CLASS(GameModeUserStatsDayCounterWidget);
@@ -34,7 +34,7 @@ void GameModeUserStatsDialog::Show(const GameModeLeaderboardEntry& entry, int64_
         total += ScoreOfDay(entry, day);
         m_dayCounters[day]->Init(day + 1, ScoreOfDay(entry, day), day == today);
     }
-    m_userNameText->SetText(entry.team_metadata ? EscapeMarkup(entry.team_metadata->Name) : "");
+    m_userNameText->SetText(entry.team_metadata ? PlainText(entry.team_metadata->Name) : "");
     m_totalScoreText->SetText(Format(Localization::Get("PENNANT_RACE_PLAYER_TOTAL_SCORE"), total));
     m_rankText->SetText(Format(Localization::Get("PENNANT_RACE_PLAYER_RANK"), entry.rank));
     m_currentRewardText->SetText(Format(Localization::Get("PENNANT_RACE_PLAYER_CURRENT_REWARD"), rewardAmount));
