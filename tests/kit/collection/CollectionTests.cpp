@@ -30,8 +30,10 @@ TEST(Cards, AnUpgradeSpendsCopiesAndCoinsAndRaisesTheTeam)
     EXPECT_EQ(kit.Ask("cards_manager", "get_card_level", "Pitcher0"), 10);
     EXPECT_EQ(kit.Ask("cards_manager", "get_card_level", "Pitcher1"), 1);
     EXPECT_EQ(canAfford(), R"({"currency": 0, "duplicateCards": 0})"_json);
-    EXPECT_THAT(kit.Ask("cards_manager", "get_donation_requestable_cards").as_array(),
-                AllOf(SizeIs(9), Not(Contains("Pitcher0"))));
+
+    kit.Command("Debug_GrantCards", "Pitcher1 Catcher1", 1);
+    kit.Command("Debug_SetCardsLevel", "Pitcher1", 99);
+    EXPECT_EQ(kit.Ask("cards_manager", "get_donation_requestable_cards"), R"(["Catcher1"])"_json);
 }
 
 TEST(Cards, TokensBecomeCopies)

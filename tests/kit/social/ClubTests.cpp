@@ -25,6 +25,7 @@ protected:
     {
         kit.Command("Debug_AddTeamXP", 300);
         kit.SetBalance("Regular", 1000);
+        kit.Command("Debug_GrantCards", "Pitcher1 Catcher1", 1);
     }
 
     std::string Update(const char* action, const json::value& club, const json::value& details = json::object())
@@ -192,11 +193,12 @@ TEST_F(Clubs, APublicClubFillsByItselfUntilItIsDisbanded)
 
 TEST_F(Clubs, MatesFillARequestOneAfterTheOther)
 {
-    EXPECT_EQ(kit.Request("ClanDonationRequest", "Pitcher0").error, "NotAMember");
+    EXPECT_EQ(kit.Request("ClanDonationRequest", "Pitcher1").error, "NotAMember");
     Update("Join", "club_willow");
-    EXPECT_EQ(kit.Request("ClanDonationRequest", "Pitcher8").error, "InvalidCard");
-    EXPECT_EQ(kit.Request("ClanDonationRequest", "Pitcher0").error, "0");
-    EXPECT_EQ(kit.Request("ClanDonationRequest", "Catcher0").error, "Cooldown");
+    for (const char* notOwnedOrBeginner : {"Pitcher8", "Pitcher0"})
+        EXPECT_EQ(kit.Request("ClanDonationRequest", notOwnedOrBeginner).error, "InvalidCard");
+    EXPECT_EQ(kit.Request("ClanDonationRequest", "Pitcher1").error, "0");
+    EXPECT_EQ(kit.Request("ClanDonationRequest", "Catcher1").error, "Cooldown");
 
     kit.Wait(kHour / 2);
     EXPECT_EQ(Requests().at(kit.TeamId()).at("RequestFilled"), 5);
@@ -204,7 +206,7 @@ TEST_F(Clubs, MatesFillARequestOneAfterTheOther)
     EXPECT_FALSE(Requests().contains(kit.TeamId()));
     for (const json::value& message : Unread(kit, "ClanDonation"))
         kit.Command("InboxReadMsg", message.at("MsgId"));
-    EXPECT_EQ(Copies("Pitcher0"), 10);
+    EXPECT_EQ(Copies("Pitcher1"), 1 + 10);
 }
 
 TEST_F(Clubs, TheClientsNoteOfItsRequestIsKeptUntilItIsReset)
@@ -223,9 +225,9 @@ TEST_F(Clubs, TheClientsNoteOfItsRequestIsKeptUntilItIsReset)
 TEST_F(Clubs, SkippingTheWaitCostsWhatIsLeftOfIt)
 {
     Update("Join", "club_willow");
-    kit.Request("ClanDonationRequest", "Pitcher0");
-    kit.Wait(3 * kHour - 1);
-    EXPECT_EQ(kit.Ask("clan_manager", "get_donation_reward_for_timeout", kStartTime, "Pitcher0"),
+    kit.Request("ClanDonationRequest", "Pitcher1");
+    kit.Wait(6 * kHour - 1);
+    EXPECT_EQ(kit.Ask("clan_manager", "get_donation_reward_for_timeout", kStartTime, "Pitcher1"),
               R"({"Premium": 6})"_json);
 
     kit.SetBalance("Premium", 5);
@@ -238,7 +240,7 @@ TEST_F(Clubs, SkippingTheWaitCostsWhatIsLeftOfIt)
     EXPECT_EQ(kit.Post("SkipClanDonationTimeout"), json::object());
     EXPECT_EQ(kit.Balance("Premium"), 0);
     EXPECT_THAT(Unread(kit, "ClanDonation"), SizeIs(1));
-    EXPECT_EQ(kit.Request("ClanDonationRequest", "Catcher0").error, "0");
+    EXPECT_EQ(kit.Request("ClanDonationRequest", "Catcher1").error, "0");
 }
 
 TEST_F(Clubs, ADonationTakesCopiesAtOnceAndPaysWithThePost)
@@ -255,9 +257,9 @@ TEST_F(Clubs, ADonationTakesCopiesAtOnceAndPaysWithThePost)
     EXPECT_EQ(donate(mate).at("_reward_error"), "NotEnoughCards");
     kit.Command("Debug_GrantCards", card, 12);
     EXPECT_EQ(donate(kit.TeamId()).at("_reward_error"), "NoRequest");
-    EXPECT_EQ(donate(mate).at("currency"), R"({"Regular": 10, "XP": 5})"_json);
+    EXPECT_EQ(donate(mate).at("currency"), R"({"Regular": 25, "XP": 5})"_json);
     EXPECT_EQ(donate(mate).at("_reward_error"), "AlreadyFilled");
-    EXPECT_EQ(Copies(card), 7);
+    EXPECT_EQ(Copies(card), 1 + 12 - 5);
     EXPECT_EQ(Requests().at(mate).at("Donations").at(kit.TeamId()).at("Donation"), 5);
 }
 

@@ -84,9 +84,8 @@ TEST_F(Cards, TellWhatThePlayerOwns)
         ASK(info.ValueOr("level", -1), "2", "-1"),
         ASK(cards.GetRequiredCardExchangeCost(CardRarities::ALLSTAR), "40", "0"),
         ASK(cards.GetCardTokenSplit(), "3", "0"),
-        // All but the legend, which no club gives away.
-        ASK(cards.GetDonationRequestableCards().size(), "12", "0"),
-        ASK(IndexOf(cards.GetDonationRequestableCards(), "Pitcher7"), "-1"),
+        // Neither the beginners, which never level up, nor the legend, which no club gives away.
+        ASK(cards.GetDonationRequestableCards(), "[Pitcher1,Catcher1]", "[]"),
         ASK(cards.CanDonateCard("Pitcher1", 8), "true", "false"),
         ASK(cards.CanDonateCard("Pitcher1", 9), "false"),
     };

@@ -49,7 +49,7 @@ TEST_F(Clubs, TellWhatMayBeRequestedAndWhatSkippingTheWaitCosts)
     player.Wait(TimeSpan::FromHours(4));
 
     const std::vector questions{
-        ASK(clubs.GetAvailableDonationRarities().size(), "4", "0"),
+        ASK(clubs.GetAvailableDonationRarities().size(), "3", "0"),
         ASK(clubs.GetAvailableDonationForRarity(CardRarities::PRO), "4", "0"),
         ASK(clubs.GetAvailableDonationForRarity(CardRarities::LEGENDARY), "0"),
         ASK(clubs.GetCooldownForRarity(CardRarities::ROOKIE).TotalHours(), "8.0", "0.0"),

@@ -71,8 +71,9 @@ protected:
     {
         Do("Debug_GrantCurrency", "Regular", "100000");
         Do("Debug_AddTeamXP", 5000);
+        Do("Debug_GrantCards", "Pitcher1 Catcher1 FirstBase1", 1);
         Request("UpdateClan", {"Join", "club_willow", "{}"});
-        Request("ClanDonationRequest", {"Pitcher0"});
+        Request("ClanDonationRequest", {"Pitcher1"});
         for (int i = 0; i < 5; ++i)
             WinMatch();
         stage.Wait(TimeSpan::FromHours(1));

@@ -36,8 +36,9 @@ TEST(KitSocialDocuments, ReadIntoTheClientsRecordsAfterAWeekInAClub)
 {
     KitStage stage;
     Plugin::CallQSDKFunction("Command_Debug_AddTeamXP", 5000);
+    Plugin::CallQSDKFunction("Command_Debug_GrantCards", "Pitcher1 Catcher1 FirstBase1", 1);
     Plugin::CallQSDKFunction("UpdateClan", "Join", "club_willow", "{}");
-    Plugin::CallQSDKFunction("ClanDonationRequest", "Pitcher0");
+    Plugin::CallQSDKFunction("ClanDonationRequest", "Pitcher1");
     stage.Frame();
     for (int day = 0; day < 14; ++day) {
         Plugin::CallQSDKFunction("Command_Debug_PlayMatch", "", "", "", R"({"divisionIndex": 1,
@@ -66,7 +67,7 @@ TEST(KitSocialDocuments, ReadIntoTheClientsRecordsAfterAWeekInAClub)
     const auto gift = FirstUnread<InboxRewardMessageData>("Inbox_GetRewardMessages").Payload;
     EXPECT_TRUE(gift.Parameters.Rewards.Contains("currency"));
     const auto donation = FirstUnread<ClanDonationMessageData>("Inbox_GetClanDonationMessages").Payload;
-    EXPECT_TRUE(donation.Parameters.Rewards.value().cards.Contains("Pitcher0"));
+    EXPECT_TRUE(donation.Parameters.Rewards.value().cards.Contains("Pitcher1"));
     const auto notice = FirstUnread<ClanChatMessageData>("Inbox_GetClanChatMessages");
     EXPECT_GT(notice._expiresat, notice.Payload.Timestamp);
 }
