@@ -166,7 +166,7 @@ TEST(Hub, WithEverythingPendingThePopupsComeInOrderEachOnceAndThenItIsCalm)
     game.PressBack();
     game.See("Our support team has sent you something!");
     game.Tap("OK");
-    game.See("A gift from our support team.");
+    game.See("These rewards were waiting for you!");
     game.Tap("Collect");
 
     ExpectCalm(game);
