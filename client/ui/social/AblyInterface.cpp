@@ -1,6 +1,7 @@
 #include "client/ui/social/AblyInterface.h"
 
 #include "client/backend_kit/Plugin.h"
+#include "client/common/EventManager.h"
 #include "client/common/events/BootEvents.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/session/GameNimbusRequests.h"

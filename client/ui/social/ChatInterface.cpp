@@ -1,6 +1,7 @@
 #include "client/ui/social/ChatInterface.h"
 
 #include "client/backend_kit/Plugin.h"
+#include "client/common/EventManager.h"
 #include "client/common/events/BootEvents.h"
 #include "client/rules/core/ServerTime.h"
 #include "engine/base/Enum.h"
@@ -22,6 +23,12 @@ std::string TermOf(ChatInterface::ClanMessageType type)
     return "$CHAT_CLAN_" + EnumName(type);
 }
 
+std::string RankString(int rank)
+{
+    const auto known = static_cast<ClubMemberRank>(rank);
+    return known == ClubMemberRank::COUNT ? std::to_string(rank) : EnumName(known);
+}
+
 bool IsConnectionNotice(const ChatInterface::ChatMessage& message)
 {
     return message.messageType == CONNECTED || message.messageType == DISCONNECTED;
@@ -34,12 +41,6 @@ bool EntersChannel(const ChatInterface::ChatMessage& message)
 
 } // namespace
 
-std::string ChatInterface::RankString(int rank)
-{
-    const auto known = static_cast<ClubMemberRank>(rank);
-    return known == ClubMemberRank::COUNT ? std::to_string(rank) : EnumName(known);
-}
-
 bool ChatInterface::IsClanMessageTerm(std::string_view term)
 {
     return std::ranges::any_of(EnumValues<ClanMessageType>(), [&](auto type) { return TermOf(type) == term; });
@@ -48,18 +49,6 @@ bool ChatInterface::IsClanMessageTerm(std::string_view term)
 void ChatInterface::OnAwake()
 {
     EventManager::AddListener<GameEvents::NimbusBootFlowCompleteEvent>(this, &ChatInterface::OnBootComplete);
-}
-
-void ChatInterface::OnEnable()
-{
-    EventManager::AddListener<MessageBoardOpenedEvent>(this, &ChatInterface::OnBoardOpened);
-    EventManager::AddListener<MessageBoardClosedEvent>(this, &ChatInterface::OnBoardClosed);
-}
-
-void ChatInterface::OnDisable()
-{
-    EventManager::RemoveListener<MessageBoardOpenedEvent>(this, &ChatInterface::OnBoardOpened);
-    EventManager::RemoveListener<MessageBoardClosedEvent>(this, &ChatInterface::OnBoardClosed);
 }
 
 void ChatInterface::OnStart()

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "client/Prelude.h"
-#include "client/common/EventManager.h"
 #include "client/common/GenericSetting.h"
 #include "client/common/Singleton.h"
 #include "client/rules/core/state/ClubStateData.h"
@@ -71,12 +70,8 @@ public:
         ChatDisplayContent displayContent;
     };
 
-    struct MessageBoardOpenedEvent : EventManager::BaseEvent {};
-    struct MessageBoardClosedEvent : EventManager::BaseEvent {};
-
     static inline BoolSetting ProfanityFilter{"ChatProfanityFilter", true};
 
-    static std::string RankString(int rank);
     static bool IsClanMessageTerm(std::string_view);
 
     // For screens.
@@ -89,8 +84,8 @@ public:
                            const std::string& targetMemberName = {}, const std::string& targetMemberId = {});
     void UIChangeClanStatus(bool isJoining, const std::string& channelName);
     void UIShowChatScreen(bool isShowing, const std::string& channelName);
-    // Since the board was last shown or hidden.
-    int GetUnreadMessagesCount() const { return m_newMessagesCount; }
+    // Since the board was last hidden. What comes while it shows is read at once.
+    int GetUnreadMessagesCount() const { return IsChatOpen ? 0 : m_newMessagesCount.load(); }
 
     // For the chat client, on the main thread. Both give nothing while chat is disabled.
     std::optional<ChatMessage> PeekPendingSentMessage() const;
@@ -125,22 +120,16 @@ public:
     Event<bool /*connected*/> UI_Connected_To_Chat_Service;
     // The board's own, between its handler and its update.
     std::deque<ChatMessage> MessageQueue;
-    int UnreadMessagesCount = 0;
     bool IsChatOpen = false;
 
 private:
     void OnAwake() override;
-    void OnEnable() override;
     void OnStart() override;
     void OnLateUpdate() override;
     void OnFocus(bool focused) override;
-    void OnDisable() override;
 
     void OnBootComplete();
     void StoreServerTimeDelta();
-    void OnBoardOpened() { UnreadMessagesCount = 0; }
-    void OnBoardClosed() { MessageQueue.clear(); }
-
     void AddNewPendingSentMessage(ChatMessageType, ChatDisplayContent);
     void AddNewReceivedMessage(ChatMessage);
     void ClearReceivedMessages();

@@ -62,6 +62,11 @@ void ClubMemberScreenWidget::OnEnable()
     QSDKLocalCache::ForceUpdate<ClubStateData>(false);
 }
 
+void ClubMemberScreenWidget::OnUpdate()
+{
+    m_newMessagesPip->Setup(ChatInterface::Instance()->GetUnreadMessagesCount());
+}
+
 void ClubMemberScreenWidget::OnDisable()
 {
     QSDKLocalCache::Release<InboxStateData>({this, &ClubMemberScreenWidget::OnInboxUpdate});
@@ -133,7 +138,6 @@ void ClubMemberScreenWidget::SetDisplayState(DisplayState state)
     else if (state == DisplayState::MessageBoard && isNew)
         m_messageBoardWidget->SetupScreen(gamestate());
 
-    m_newMessagesPip->Setup(ChatInterface::Instance()->UnreadMessagesCount);
     CheckForCallouts();
     StopAllRoutines();
     if (IsActiveAndEnabled())

@@ -25,6 +25,7 @@ private:
     enum class DisplayState { ClubMembers, MessageBoard, ClubsLeaderboard };
 
     void OnEnable() override;
+    void OnUpdate() override;
     void OnDisable() override;
     void OnOpen() override;
     void OnRefresh() override { UpdateHeaderInformation(); }

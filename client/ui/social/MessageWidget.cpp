@@ -3,13 +3,14 @@
 #include "client/session/Tuning.h"
 #include "client/startup/Localization.h"
 #include "client/ui/framework/visuals/UIVisualTuning.h"
-#include "client/ui/social/PlainText.h"
+#include "client/ui/social/ClubDisplay.h"
 #include "client/ui/social/ProfilePicture.h"
 #include "client/ui/social/UserStatsScreen.h"
 #include "engine/base/Format.h"
 #include "engine/base/Strings.h"
 #include "engine/core/Clock.h"
 #include "engine/core/RegisterClass.h"
+#include "engine/text/PlainText.h"
 #include "engine/text/Text.h"
 #include "engine/ui/LayoutGroup.h"
 
@@ -48,7 +49,7 @@ std::string MessageWidget::EventText(const ChatInterface::ChatDisplayContent& co
         format = Replace(format, name, number);
     const ClubMemberData* target = FindMember(content.targetMemberId);
     return Format(format, PlainText(content.senderName), PlainText(target ? target->Name : content.playerId),
-                  ChatInterface::RankString(content.rank));
+                  ClubDisplay::RankText(content.rank));
 }
 
 void MessageWidget::TakeLatest(const ChatMessage& message, bool isUser)

@@ -8,9 +8,11 @@
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/visuals/UIVisualTuning.h"
+#include "client/ui/framework/widgets/PipWidget.h"
 #include "client/ui/social/AblyInterface.h"
 #include "client/ui/social/ClanChatMessageWidget.h"
 #include "client/ui/social/ClubDonationMessageWidget.h"
+#include "client/ui/social/ClubMemberScreenWidget.h"
 #include "client/ui/social/ClubMessageBoardWidget.h"
 #include "client/ui/social/MessageWidget.h"
 #include "client/ui/store/PremiumCurrencyOfferPopupScreen.h"
@@ -80,7 +82,7 @@ struct MessageBoard : testing::Test {
     {
         game.Tap("#cardChoice");
         game.Tap("Request");
-        game.See("Ask your club for cards of Kofi Arden?");
+        game.See("Ask your club for cards of Enzo Mabry?");
         game.Tap("OK");
         game.See("Your request is up!");
     }
@@ -113,6 +115,27 @@ TEST_F(MessageBoard, WhatWasWrittenIsThereAfterARestartAndWhatCameSinceIsNew)
     ASSERT_THAT(Bubbles(), ElementsAre("Good game!\nRematch?", "Any time"));
     EXPECT_EQ(Rows<MessageWidget>()[0]->MessageType(), OLDMESSAGE);
     EXPECT_EQ(Rows<MessageWidget>()[1]->MessageType(), NEWMESSAGE);
+}
+
+TEST_F(MessageBoard, UnreadMessagesAreCountedOnItsTabAndThoseThatComeWhileItShowsAreNot)
+{
+    const auto hasBadge = [] {
+        const auto badges =
+            Scenes::FindComponent<ClubMemberScreenWidget>()->Owner()->GetComponentsInChildren<PipWidget>();
+        return std::ranges::any_of(badges,
+                                   [](auto badge) { return badge->Owner()->Parent()->Name() == "messagesTab"; });
+    };
+    ChatMate mate(ChatMate::IdOfMember(0));
+    game.Tap("Clubs");
+    mate.Say("Anybody here?");
+    game.Run(1);
+    EXPECT_TRUE(hasBadge());
+    game.Tap("#messagesTab");
+    game.See("Anybody here?");
+    mate.Say("Ah, hello!");
+    game.See("Ah, hello!");
+    EXPECT_FALSE(hasBadge());
+    EXPECT_EQ(ChatInterface::Instance()->GetUnreadMessagesCount(), 0);
 }
 
 TEST_F(MessageBoard, ARunOfMessagesSharesABubbleAndEachBubbleTellsItsAge)
@@ -162,7 +185,7 @@ TEST_F(MessageBoard, OtherPeoplesTextShowsAsPlainTextOrNotAtAll)
 
     Texts expected = harmless;
     expected.insert(expected.end(), {"Go JP! ", "…", std::string(400, 'W') + "…", "one   two", "broken \uFFFD(",
-                                     "{TargetName}{1} promoted <b>{2} to COACH.", "Still here"});
+                                     "{TargetName}{1} promoted <b>{2} to Coach.", "Still here"});
     EXPECT_EQ(Bubbles(), expected);
     const ClubMemberData& listed = ClubStateData::Instance->Members.At(memberId);
     ASSERT_FALSE(listed.isOwner());
