@@ -51,6 +51,7 @@ void ClubSearchScreenWidget::OnOpen()
     QSDKLocalCache::UpdateData<SearchClanStateData>(true);
     SetDisplayState(DisplayState::JoinClub);
     PopulateClubsList();
+    StartRoutine(GiveUpInTime());
 }
 
 void ClubSearchScreenWidget::OnRefresh()

@@ -44,7 +44,7 @@ private:
     Ref<SceneObject> m_noClubsFoundPanel;
 
     std::vector<std::shared_ptr<GameServer::ClubStateData>> m_clanList;
-    // The player's search has had its time, so an empty list is its result.
+    // The search has had its time, so an empty list is its result.
     bool m_hasGivenUp = false;
 
     BOOST_DESCRIBE_CLASS(ClubSearchScreenWidget, (GameMenuWidget),
