@@ -37,12 +37,6 @@ bool IsOnTop(std::string_view screenName)
     return top && top->Name() == screenName;
 }
 
-// The backend sends terms or plain texts.
-std::string Translated(const std::string& text)
-{
-    return Translations::Find(text).value_or(text);
-}
-
 const char* LeagueChangeTerm(const LeaderboardMessageRanking& placing)
 {
     if (placing.Rank <= placing.PromoteRank && placing.Division < TeamLeaderboardStateData::GetLeagueCount() - 1)
@@ -92,13 +86,13 @@ void Present(const GrantedRewards& rewards)
 void MessageRewardScreen::Show(const InboxRewardMessageData& message)
 {
     if (IsOnTop("HubScreen") && !Tutorial::HasTutorialMatchLeft())
-        Offer(message, Translated(message.Payload.Title), Translated(message.Payload.Body), "OpenInboxReward");
+        Offer(message, message.Payload.Title, message.Payload.Body, "OpenInboxReward");
 }
 
 void MessageRewardScreen::Show(const LeaderboardMessageData& message)
 {
     if (IsOnTop("WeeklyTournamentLeagueChangeScreen") || IsOnTop("HubScreen"))
-        Offer(message, Translated(message.Payload.Title), LeagueResultText(message.Payload), "OpenLeaderboardReward",
+        Offer(message, message.Payload.Title, LeagueResultText(message.Payload), "OpenLeaderboardReward",
               [](const std::optional<GrantedRewards>& rewards) { Analytics::weeklytournamentClaimRewards(rewards); });
 }
 

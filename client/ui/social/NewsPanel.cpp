@@ -34,9 +34,14 @@ bool HasRewards(const InboxGlobalMessageData& message)
     return !message.Payload.Parameters.Rewards.empty();
 }
 
+bool IsRead(const InboxGlobalMessageData& message)
+{
+    return Registry::inbox_manager.Call("IsMessageRead", message.MsgId).GetBool();
+}
+
 void ReadOnce(const InboxGlobalMessageData& message)
 {
-    if (Registry::inbox_manager.Call("IsMessageRead", message.MsgId).GetBool())
+    if (IsRead(message))
         return;
     const auto gamestate = GameServerManager::GetGameStateApi();
     if (HasRewards(message)) {
@@ -105,12 +110,14 @@ void GlobalMsgContentWidget::OnViewDetailsButtonClick()
         ReadOnce(message);
 
     const std::string& url = parameters.URL_ANDROID;
+    const bool offersPrize = parameters.ConfirmButton.empty() && HasRewards(message) && !IsRead(message);
+    const std::string buttonTerm = offersPrize ? "MESSAGE_REWARD_CLAIM" : parameters.ConfirmButton;
     const auto openLink = [url] {
         if (!url.empty())
             Application::OpenAddress(url);
     };
     MessageDisplayPopup::DisplayMessage(message, Translated(message.Payload.Title), Translated(message.Payload.Body),
-                                        !url.empty() || keepUnread, openLink, Translated(parameters.ConfirmButton));
+                                        !url.empty() || keepUnread, openLink, Translated(buttonTerm));
 }
 
 void GlobalMessageWidget::DisplayMessage(const std::string& title, const std::string& text, bool showDetail,

@@ -179,7 +179,7 @@ TEST(News, ARewardComesOnceHoweverOftenItsMessageIsAccepted)
     for (int time = 0; time < 2; ++time) {
         game.Tap("Open");
         EXPECT_EQ(Gems(), gems + 7 * time);
-        game.Tap("Details");
+        game.Tap(time == 0 ? "Claim" : "Details");
         game.SeeNo("Here is your prize!");
     }
     EXPECT_EQ(Gems(), gems + 7);
