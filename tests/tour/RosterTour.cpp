@@ -131,7 +131,7 @@ const Tour kRoster{"Roster", {
     {"CardUpgradeResultsScreen", "at the new level", Player::Rich, Upgrade(kAllStar, "Level 2"), TapThrough, 1},
     {"CardUpgradeResultsScreen", "at the door", Player::Rich, Upgrade(kAllStar, "Wider hit doors"), TapThrough, 1.2},
     {"CardUpgradeResultsScreen", "at the fielder", Player::Rich, Upgrade(kAllStar, "Covers more ground"), TapThrough, 1.2},
-    {"CardUpgradeResultsScreen", "at a pitch", Player::Rich, Upgrade("Pitcher1", "Harder to hit"), TapThrough, 1.2},
+    {"CardUpgradeResultsScreen", "at one of four pitches", Player::Rich, Upgrade("Pitcher7", "Harder to hit"), TapThrough, 1.2},
     {"CardUpgradeResultsScreen", "at its end", Player::Rich, Upgrade(kAllStar, "Tap to continue"), TapThrough},
     {"CardUpgradePromptScreen", "with swaps and upgrades", Player::Rich, WithHints(Prompt), {}, 2},
     {"EquipmentDetailsPopupScreen", "ready for an upgrade", Player::Rich, [](GameStage&) { EquipmentDetailsPopupScreen::Show("jersey_starlight"); }},
