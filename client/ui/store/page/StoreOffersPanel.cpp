@@ -25,6 +25,27 @@ void StoreOffersPanel::OnWake()
     m_specialOffersScroll->onPageChanged.Add(this, [this](int) { ShowArrows(); });
 }
 
+void StoreOffersPanel::OnEnable()
+{
+    Init(true);
+    StartRoutine(FollowTheOffers());
+}
+
+// One that runs out while it shows would leave an empty page behind.
+Routine StoreOffersPanel::FollowTheOffers()
+{
+    std::vector<Entry> shown = ListOffers();
+    while (true) {
+        co_await Seconds{1};
+        if (!GameServerManager::IsReady())
+            co_return;
+        if (std::vector<Entry> entries = ListOffers(); entries != shown) {
+            shown = std::move(entries);
+            Init(false);
+        }
+    }
+}
+
 void StoreOffersPanel::Init(bool scrollToSection)
 {
     EventManager::Raise(GameEvents::SetDynamicHeaderCurrencyEvent(CurrencyType::Energy));

@@ -29,8 +29,9 @@ private:
     using Entry = std::pair<std::string, int>;
 
     void OnWake() override;
-    void OnEnable() override { Init(true); }
+    void OnEnable() override;
 
+    Routine FollowTheOffers();
     static std::vector<Entry> ListOffers();
     void AddSalesOffer(const Entry&, Ref<SceneObject> page);
     int FindOfferInScroll(const std::string& offerId, int offerIndex) const;

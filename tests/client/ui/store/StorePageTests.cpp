@@ -500,6 +500,19 @@ TEST(StoreOffers, ATripleOfferHasOnePageOnWhichItUnlocksStepByStep)
     EXPECT_TRUE(game.CanTap("$1.99"));
 }
 
+TEST(StoreOffers, AnOfferThatRunsOutMakesRoomForTheNext)
+{
+    Shopper game(Player::Calm);
+    Offers::Start("starter_pack");
+    Offers::Start("aurora_bats");
+    StoreScreen::OpenToSpecialOffer(false, "aurora_bats", -1);
+    game.See("Light up the scoreboard!");
+    EXPECT_FALSE(game.Sees("A flying start!"));
+    game.Wait(TimeSpan::FromDays(2));
+    game.Run(3);
+    EXPECT_TRUE(game.Sees("A flying start!"));
+}
+
 TEST(StoreOffers, TheDailyGemsIntroduceThemselvesOnce)
 {
     Shopper game;
