@@ -5,6 +5,7 @@
 #include "client/match/engine/camera/IntenseMomentManager.h"
 #include "client/match/engine/field/Door.h"
 #include "client/match/engine/field/Ramp.h"
+#include "client/match/engine/field/UmpireCall.h"
 #include "client/rules/competition/GameFunctions.h"
 #include "client/rules/core/random/IRandom.h"
 #include "client/session/GameStateApi.h"

@@ -9,6 +9,7 @@
 class Door;
 class EventDispatcher;
 class Ramp;
+class UmpireCall;
 
 namespace vantor::tech {
 class IRandom;
@@ -62,6 +63,7 @@ public:
     Ref<Transform> battingPositionLeft;
     Ref<EventDispatcher> strikeCollider;
     Ref<Door> homerunDoor;
+    Ref<UmpireCall> umpireCall;
     std::vector<Ref<Ramp>> ramps;
     // In the world. The arc is centred on +z, and its angle is in degrees.
     Vector3 wallCircleOrigin;
@@ -85,6 +87,6 @@ private:
                          (inningSound, numberOfDoors, doorTemplate, basesTransforms, fielderTransforms,
                           fielderExitTransforms, batterExitTransform, pitcherExitTransform, batterEntryTransform,
                           pitcherTransform, battingPositionRight, battingPositionLeft, strikeCollider, homerunDoor,
-                          ramps, wallCircleOrigin, wallCircleRadius, wallCircleAngle),
+                          umpireCall, ramps, wallCircleOrigin, wallCircleRadius, wallCircleAngle),
                          (), ())
 };

@@ -3,8 +3,10 @@
 #include "client/audio/GameplayAudioEvents.h"
 #include "client/common/haptics/HapticPlugin.h"
 #include "client/match/engine/PostMatchData.h"
+#include "client/match/engine/ball/Ball.h"
 #include "client/match/engine/field/Door.h"
 #include "client/match/engine/field/Field.h"
+#include "client/match/engine/field/UmpireCall.h"
 #include "client/match/engine/phases/MatchManager.h"
 #include "client/match/presentation/hud/MatchHud.h"
 #include "client/rules/competition/GameFunctions.h"
@@ -12,6 +14,7 @@
 #include "client/session/Tuning.h"
 #include "client/startup/Localization.h"
 #include "engine/base/Lists.h"
+#include "engine/core/Transform.h"
 
 using GameServer::BatterStatKey;
 using GameServer::PitcherStatKey;
@@ -22,6 +25,11 @@ using Sounds = GameplayAudioEvents;
 
 // A ball that has reached nothing by then is pitched again.
 constexpr float kLongestFlight = 5;
+
+// Between the plate and the mound, where nobody stands.
+constexpr Vector3 kStrikeCall{0, 0.2f, -0.05f};
+// Before the feet of the fielder who has the ball.
+constexpr Vector3 kCatchCall{0, -0.05f, -0.4f};
 
 struct Hit {
     BatterStatKey stat;
@@ -77,6 +85,8 @@ void MatchTurnResolution::OnScore(int doorIndex, ScoreTypes scoreType)
     if (!std::exchange(m_canScore, false))
         return;
     m_match->LogHitOutcome(doorIndex, scoreType);
+    if (doorIndex < 0 && scoreType == ScoreTypes::OUT)
+        m_match->Field->umpireCall->Show("UMPIRE_CAUGHT", m_match->Ball->GetTransform()->Position() + kCatchCall);
     if (ScoreTypesE::IsOut(scoreType))
         ResolveOut(OutsOf(scoreType));
     else if (ScoreTypesE::IsHit(scoreType))
@@ -148,7 +158,9 @@ void MatchTurnResolution::OnStrike()
     MatchManager& m = *m_match;
     m.MatchHud->UpdateStrikesText(++m.strikes);
     m.IncreaseBatterStats(BatterStatKey::Strikes, 1);
-    if (m.strikes < GameState()->Game().Strikes()) {
+    const bool isOut = m.strikes >= GameState()->Game().Strikes();
+    m.Field->umpireCall->Show(isOut ? "UMPIRE_STRIKE_OUT" : "UMPIRE_STRIKE", kStrikeCall);
+    if (!isOut) {
         m_timer = 2;
         return m.PlayStrikeSound();
     }

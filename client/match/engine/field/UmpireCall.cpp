@@ -1,0 +1,25 @@
+#include "client/match/engine/field/UmpireCall.h"
+
+#include "engine/core/RegisterClass.h"
+#include "engine/core/Transform.h"
+#include "engine/localisation/Translations.h"
+#include "engine/text/TextRenderer.h"
+#include "engine/tween/Tweens.h"
+
+REGISTER_CLASS(UmpireCall);
+
+void UmpireCall::Show(std::string_view term, Vector3 place)
+{
+    const Ref<TextRenderer> text = GetComponent<TextRenderer>();
+    m_flight.Kill();
+    text->SetText(Translations::Text(term));
+    text->color = Colors::kWhite;
+    text->SetEnabled(true);
+    GetTransform()->SetPosition(place);
+    GetTransform()->SetLocalScale({});
+    m_flight = Tweens::NewSequence()
+                   .Append(Tweens::Scale(GetTransform(), 1, 0.25f).With(Ease::OutBack))
+                   .Join(Tweens::Move(GetTransform(), Axes::Y(0.15f), 1.3f).By().With(Ease::OutCirc))
+                   .Insert(1, Tweens::Fade(text, 0, 0.3f))
+                   .OnComplete([text] { text->SetEnabled(false); });
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "client/Prelude.h"
+#include "engine/core/Component.h"
+#include "engine/math/Vector.h"
+#include "engine/tween/Tween.h"
+
+// A word that pops up over the field and is soon gone: what the umpire calls when no door says it.
+class UmpireCall : public Component {
+public:
+    void Show(std::string_view term, Vector3 place);
+
+private:
+    Tween m_flight;
+
+    BOOST_DESCRIBE_CLASS(UmpireCall, (Component), (), (), ())
+};
