@@ -27,6 +27,11 @@ namespace {
 constexpr Vector3 kPoses[] = {{0, 90, -90}, {0, -35, 270}, {0, 0, 270}, {0, 65, 270}};
 // Between swings the shape is turned from the first pose out over the plate, where it is seen. For a right-hander.
 constexpr Vector3 kHeldOut{65, 0, 15};
+// As a right-hander drops it.
+constexpr Vector3 kLying{0, 25, -90};
+constexpr float kLyingHeight = 0.035f;
+constexpr float kDropSeconds = 0.35f;
+constexpr float kPickUpSeconds = 0.15f;
 constexpr float kRecoverySeconds = 0.5f;
 constexpr float kChangeHandsSeconds = 0.3f;
 // The sideways share of a hit at the edge of the band.
@@ -53,6 +58,7 @@ void Bat::OnStart()
     m_trailRenderers = Owner()->GetComponentsInChildren<Trail>();
     ResetMarkers();
     HideBallGuides();
+    Drop();
 }
 
 void Bat::OnUpdate()
@@ -94,8 +100,25 @@ void Bat::AnimateSwing()
 void Bat::HoldOut(bool out, float seconds)
 {
     const Vector3 angles = out ? kHeldOut * Vector3{isLeftHanded ? -1.f : 1.f, 1, 1} : Vector3();
-    Tweens::KillAll(meshRenderer->GetTransform());
-    Tweens::RotateLocal(meshRenderer->GetTransform(), angles, seconds);
+    const Ref<Transform> shape = meshRenderer->GetTransform();
+    m_isDropped = false;
+    Tweens::KillAll(shape);
+    Tweens::RotateLocal(shape, angles, seconds);
+    Tweens::MoveLocal(shape, 0, seconds);
+}
+
+void Bat::Drop()
+{
+    const Ref<Transform> shape = meshRenderer->GetTransform();
+    m_isDropped = true;
+    Tweens::KillAll(shape);
+    Tweens::Rotate(shape, kLying * Vector3{1, isLeftHanded ? -1.f : 1.f, isLeftHanded ? -1.f : 1.f}, kDropSeconds);
+    Tweens::Move(shape, Axes::Y(kLyingHeight), kDropSeconds).With(Ease::OutBounce);
+}
+
+void Bat::PickUp()
+{
+    HoldOut(true, kPickUpSeconds);
 }
 
 void Bat::SetTrailsEmitting(bool emitting)
@@ -278,7 +301,8 @@ void Bat::UpdateHand(bool isLeft)
 {
     isLeftHanded = isLeft;
     Tweens::Move(GetTransform(), At(battingPositions, isLeft)->Position(), kChangeHandsSeconds);
-    HoldOut(true, kChangeHandsSeconds);
+    if (!m_isDropped)
+        HoldOut(true, kChangeHandsSeconds);
     ResetMarkers();
 }
 

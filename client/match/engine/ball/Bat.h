@@ -70,6 +70,9 @@ public:
     void ShowBallGuides(const std::vector<Ref<Door>>&);
     void HideBallGuides();
     void UpdateHand(bool isLeft);
+    // Between two batters it lies on the ground.
+    void Drop();
+    void PickUp();
     // One of the poses 0 to 3; any other does nothing.
     void SetBatPosition(int pose);
     void SetOnFire(bool on);
@@ -127,6 +130,7 @@ private:
     std::vector<Ref<Trail>> m_trailRenderers;
     float m_stunTimer = 0;
     bool m_slowsTime = false;
+    bool m_isDropped = false;
     int m_lastHitMarkerIndex = 0;
 
     BOOST_DESCRIBE_CLASS(Bat, (Component),

@@ -148,7 +148,6 @@ Routine MatchManager::PlayHomeRunAnimation(Ref<BaseballPlayer> batter)
     batter->StopWalkToTargets();
     pose->SetPosition(At(Field->basesTransforms, kHome - 1)->Position());
     pose->LookAt(At(Field->basesTransforms, kThirdBase - 1)->Position());
-    Bat->meshRenderer->SetEnabled(false);
     perform(batter, effect.mainPlayerAnimation_2);
     HomeRunEffectSpawner->PerformCameraTransition(effect.CameraAnimation());
     for (int i = 0; i < std::ssize(effect.otherPlayerAnimations_2); ++i) {
@@ -158,7 +157,6 @@ Routine MatchManager::PlayHomeRunAnimation(Ref<BaseballPlayer> batter)
     co_await Seconds{effect.mainPlayerAnimation->length};
 
     MatchCamera->Reset();
-    Bat->meshRenderer->SetEnabled(true);
     SettleRunOf(batter);
     for (const Ref<BaseballPlayer>& player : party)
         player->Owner()->Destroy();

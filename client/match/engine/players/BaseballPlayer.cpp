@@ -120,6 +120,7 @@ void BaseballPlayer::WalkToTargets(const std::vector<Ref<Transform>>& targets)
 
     m_walkToTargetsRoutine.Stop();
     m_stride.Kill();
+    OnStartedWalking();
     StartWalkSequence(0.1f, 0.2f);
     m_walkToTargetsRoutine = StartRoutine(Walk(std::move(points)));
 }

@@ -74,6 +74,7 @@ protected:
     // An override must call this one.
     void OnWake() override;
     void OnTriggerEnter(const Contact&) override;
+    virtual void OnStartedWalking() {}
     virtual void OnFinishedWalking() {}
 
     // Both do nothing without an animator.

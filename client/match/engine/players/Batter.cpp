@@ -27,12 +27,20 @@ bool Batter::IsBatting() const
     return m_bat && currentBase == 0 && !destroyAfterWalk;
 }
 
+void Batter::OnStartedWalking()
+{
+    if (m_bat && !IsBatting())
+        std::exchange(m_bat, nullptr)->Drop();
+}
+
 void Batter::OnFinishedWalking()
 {
-    if (destroyAfterWalk)
-        Owner()->Destroy();
-    else if (IsBatting())
+    if (IsBatting()) {
         Tweens::Rotate(GetTransform(), {0, m_bat->isLeftHanded ? kStanceAngle : -kStanceAngle, 0}, 0.15f);
+        m_bat->PickUp();
+    } else if (destroyAfterWalk) {
+        Owner()->Destroy();
+    }
     SetAnimationFlag("Batting", IsBatting());
 }
 

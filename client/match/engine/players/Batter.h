@@ -7,7 +7,7 @@ class Bat;
 // At the plate, and then as a runner.
 class Batter : public BaseballPlayer {
 public:
-    // Until it leaves the plate, it stands to that bat after each walk and swings with it.
+    // It picks that bat up at the plate, swings with it, and drops it when it leaves.
     void TakeBat(Ref<Bat>);
 
     // 0 at the plate, 1 to 3 on a base, 4 when it has scored.
@@ -17,6 +17,7 @@ public:
     bool destroyAfterWalk = false;
 
 private:
+    void OnStartedWalking() override;
     void OnFinishedWalking() override;
     bool IsBatting() const;
     void OnSwing();

@@ -1,6 +1,7 @@
 #include "client/match/engine/players/Batter.h"
 #include "client/match/engine/players/Fielder.h"
 #include "engine/animation/Animator.h"
+#include "engine/render/MeshRenderer.h"
 #include "tests/client/match/engine/Sandlot.h"
 
 namespace {
@@ -56,6 +57,27 @@ TEST_F(Players, ABatterFacesThePlateAndSwingsWithTheBatUntilItRuns)
     bat->Swing(Bat::SwingOverrides::NoHit);
     Frame(2);
     EXPECT_EQ(batter->animator->StateName(), "Idle");
+}
+
+TEST_F(Players, ABatLiesOnTheGroundUntilABatterPicksItUpAndAfterHeHasLeft)
+{
+    const Ref<Transform> shape = bat->meshRenderer->GetTransform();
+    Run(0.5);
+    EXPECT_LT(shape->Position().y, 0.05f);
+    batter->TakeBat(bat);
+    batter->WalkToTargets({field->battingPositionRight});
+    Run(2);
+    EXPECT_GT(shape->Position().y, 0.1f);
+
+    // A runner's next advance must not take it from his successor.
+    for (const int base : {1, 2}) {
+        batter->currentBase = base;
+        batter->WalkToTargets({field->basesTransforms[base - 1]});
+        Run(0.5);
+        EXPECT_EQ(shape->Position().y < 0.05f, base == 1);
+        bat->PickUp();
+        Run(0.5);
+    }
 }
 
 TEST_F(Players, ThePitcherHopsOverAHitButNotOverItsOwnPitch)
