@@ -38,9 +38,14 @@ public:
     {
         Join();
         // The coach has a word between the first innings, and waits for a tap.
-        for (int second = 0; match && second < 600; ++second, Run(1))
-            if (match->CurrentMatchPhase == MatchPhases::SCORE_INTRO)
-                Play(InputScript().Tap({540, 900}));
+        bool hasSeenTheEnd = false;
+        for (int second = 0; match && second < 600; ++second, Run(1)) {
+            if (match->CurrentMatchPhase != MatchPhases::SCORE_INTRO)
+                continue;
+            hasSeenTheEnd |= Sees("Game over");
+            Play(InputScript().Tap({540, 900}));
+        }
+        EXPECT_TRUE(hasSeenTheEnd);
         Look("Victory!");
     }
 

@@ -47,12 +47,12 @@ Routine MatchScoreIntro::ScoreSequence()
 
     ShowScoreBoard(isOver);
     const Ref<MatchScoreHud> board = m_match->MatchHud->scoreHud;
-    if (Tutorial::IsInOtisMatch()) {
-        board->HideSkipContainer();
-        co_await ExplainHalfInning();
-        board->ShowSkipContainer();
-    } else {
+    const std::vector<std::string> lesson = LessonOfHalfInning();
+    if (lesson.empty()) {
         co_await board->WaitForCompletion();
+    } else {
+        board->HideSkipContainer();
+        co_await LetMascotSay(lesson, m_match->currentPlayerIndex == 0);
     }
     board->EndSequence({this, &MatchScoreIntro::HandOver}, {this, &MatchScoreIntro::OnBoardHidden});
 }
@@ -95,17 +95,15 @@ void MatchScoreIntro::ShowScoreBoard(bool isOver) const
         board.ShowSkipContainer();
 }
 
-Routine MatchScoreIntro::ExplainHalfInning()
+std::vector<std::string> MatchScoreIntro::LessonOfHalfInning() const
 {
-    const std::vector<std::string> batting{"TUTORIAL_FIRST_TIME_BATTING"};
-    const std::vector<std::string> pitching{"TUTORIAL_INNING_INFO_1", "TUTORIAL_INNING_INFO_2",
-                                            "TUTORIAL_INNING_INFO_3"};
-    if (m_match->CurrentInning() != 1)
-        co_return;
+    if (!Tutorial::IsInOtisMatch() || m_match->CurrentInning() != 1)
+        return {};
     if (m_match->currentPlayerIndex == 0)
-        co_await LetMascotSay(batting, true);
-    else if (Tuning::tutorial()->inningsPerMatch >= 2)
-        co_await LetMascotSay(pitching, false);
+        return {"TUTORIAL_FIRST_TIME_BATTING"};
+    if (Tuning::tutorial()->inningsPerMatch < 2)
+        return {};
+    return {"TUTORIAL_INNING_INFO_1", "TUTORIAL_INNING_INFO_2", "TUTORIAL_INNING_INFO_3"};
 }
 
 Routine MatchScoreIntro::LetMascotSay(std::vector<std::string> terms, bool fromTheRight)

@@ -14,7 +14,8 @@ private:
     Routine ScoreSequence();
     Routine AnnounceChangeOfSides();
     void ShowScoreBoard(bool isOver) const;
-    Routine ExplainHalfInning();
+    // What a new player must hear before it. Terms, and none in any later match.
+    std::vector<std::string> LessonOfHalfInning() const;
     Routine LetMascotSay(std::vector<std::string> terms, bool fromTheRight);
     void OnBoardHidden() const;
     void UpdateBallGuide() const;
