@@ -106,6 +106,7 @@ Routine MatchTurn::SelectPitch()
     co_await Seconds{window};
 
     m.MatchHud->ClearPitches();
+    m.MatchHud->HidePitchSelectTimer();
     // Before the choice goes out, which frees the peer to play on and be ready for the next pitch.
     m.RetractRemoteAttackerReadyForTurn();
     if (!m.IsBotTurn())
@@ -140,7 +141,6 @@ float MatchTurn::OpenPitchSelection() const
 void MatchTurn::Throw() const
 {
     MatchManager& m = *m_match;
-    m.MatchHud->HidePitchSelectTimer();
     m.pitcher->ThrowBall(m_match);
     m.IncreasePitcherStats(GameServer::PitcherStatKey::PitchCount, 1);
     if (const Ref<BattersEye> eye = std::exchange(m.battersEye, nullptr)) {

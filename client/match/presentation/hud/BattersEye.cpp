@@ -56,7 +56,7 @@ void BattersEye::PresentPitchSelection()
         ShowIcon();
 
     const Ref<Transform> icon = sr->GetTransform();
-    sr->color = Colors::kClear;
+    sr->color = kClearWhite;
     icon->SetLocalScale({stampStartSize, stampStartSize, stampStartSize});
     Tweens::Recolor(sr, Colors::kWhite, stampDownTime);
     Tweens::NewSequence()
