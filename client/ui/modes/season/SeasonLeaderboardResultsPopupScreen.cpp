@@ -54,6 +54,14 @@ void SeasonLeaderboardResultsPopupScreen::Show(const std::vector<Result>& result
     popup->m_presentation = CoroutineManager::StartCoroutine(popup->PresentResults(results.front()));
 }
 
+// A team's profile that covered the popup has ended its countdown.
+void SeasonLeaderboardResultsPopupScreen::OnRefresh()
+{
+    GamePopup::OnRefresh();
+    if (m_nextRoundInfoContainer->IsActiveSelf())
+        AwaitRound(m_awaitedRound);
+}
+
 void SeasonLeaderboardResultsPopupScreen::OnCloseButtonClicked()
 {
     m_presentation.Stop();
@@ -116,11 +124,11 @@ bool SeasonLeaderboardResultsPopupScreen::ShowQualifierVerdict(const Result& res
         PlayIfSet(visual.EventSoundEvents.SeasonHasBegun);
     } else if (hasQualified) {
         PlayIfSet(visual.EventSoundEvents.QualifiedForSeason);
-        StartRoutine(UpdateTimeToNextRound(RoundFormat::Season));
+        AwaitRound(RoundFormat::Season);
     } else if (played < qualifiers) {
         PlayIfSet(visual.EventSoundEvents.DidNotQualify);
         m_extraText->SetText(Localization::Get("TRY_AGAIN_TEXT"));
-        StartRoutine(UpdateTimeToNextRound(RoundFormat::Qualifier));
+        AwaitRound(RoundFormat::Qualifier);
     }
     return !hasQualified;
 }
@@ -132,7 +140,7 @@ bool SeasonLeaderboardResultsPopupScreen::ShowSeasonVerdict(SeasonTournamentTuni
     PlayIfSet(hasQualified ? visual.EventSoundEvents.PlayoffsHaveBegun : visual.EventSoundEvents.SeasonHasEnded);
     if (hasQualified) {
         SeasonDisplay::ShowRound(visual.GetVisualRoundInfo(RoundFormat::Final), m_roundTitleText, m_roundTitleBG);
-        StartRoutine(UpdateTimeToNextRound(RoundFormat::Final));
+        AwaitRound(RoundFormat::Final);
     }
     return !hasQualified;
 }
@@ -169,12 +177,19 @@ void SeasonLeaderboardResultsPopupScreen::ShowStandings(const Result& result, bo
     m_leaderboardResultsWidget->Populate(std::move(standings), result.tournamentTuningKey);
 }
 
-Routine SeasonLeaderboardResultsPopupScreen::UpdateTimeToNextRound(RoundFormat nextRoundType)
+void SeasonLeaderboardResultsPopupScreen::AwaitRound(RoundFormat nextRoundType)
 {
-    m_nextRoundStartsText->SetText(Localization::Get(SeasonDisplay::RoundStartsTerm(nextRoundType)));
+    m_awaitedRound = nextRoundType;
+    m_countdown.Stop();
+    m_countdown = StartRoutine(UpdateTimeToNextRound());
+}
+
+Routine SeasonLeaderboardResultsPopupScreen::UpdateTimeToNextRound()
+{
+    m_nextRoundStartsText->SetText(Localization::Get(SeasonDisplay::RoundStartsTerm(m_awaitedRound)));
     m_nextRoundInfoContainer->SetActive(true);
     co_await Tournaments::CountDown(m_timeToNextRoundText,
-                                    gamestate()->SeasonTournament().GetStartTimeForRound(nextRoundType));
+                                    gamestate()->SeasonTournament().GetStartTimeForRound(m_awaitedRound));
     m_nextRoundInfoContainer->SetActive(false);
     m_roundInProgressContainer->SetActive(true);
 }

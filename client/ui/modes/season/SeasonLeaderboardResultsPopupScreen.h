@@ -23,6 +23,7 @@ public:
 private:
     using RoundFormat = GameServer::SeasonTournamentFunctions::RoundFormat;
 
+    void OnRefresh() override;
     // The presentation runs elsewhere, and would outlive a popup that goes with its scene.
     void OnDestroy() override { m_presentation.Stop(); }
 
@@ -34,7 +35,8 @@ private:
     void ShowFinalVerdict(const Result&, SeasonTournamentTuning&);
     void ShowQualification(bool hasQualified);
     void ShowStandings(const Result&, bool isOut);
-    Routine UpdateTimeToNextRound(RoundFormat);
+    void AwaitRound(RoundFormat);
+    Routine UpdateTimeToNextRound();
     Routine PresentCrate(std::string crateId);
 
     Ref<RectTransform> m_contentPanel;
@@ -47,6 +49,8 @@ private:
     Ref<TimerText> m_timeToNextRoundText;
 
     RoutineHandle m_presentation;
+    RoundFormat m_awaitedRound = RoundFormat::Qualifier;
+    RoutineHandle m_countdown;
     bool m_isOkPressed = false;
 
     BOOST_DESCRIBE_CLASS(SeasonLeaderboardResultsPopupScreen, (GamePopup), (), (),
