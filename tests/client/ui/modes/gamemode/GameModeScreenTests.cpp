@@ -140,7 +140,7 @@ TEST_F(GameModeFront, FreeEntriesGiveWayToCoinsThenTicketsThenTomorrow)
     WaitFor(game, kDerby);
     UseEntries(3);
     Open();
-    game.See("PLAY 100");
+    game.See("PLAY 300");
 
     TuningOf(kDerby).EntryCost = {{"Regular", 1'000'000'000}};
     const int64_t gems = Balance("Premium");
