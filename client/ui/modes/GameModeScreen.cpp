@@ -23,6 +23,7 @@
 #include "client/ui/hub/CalloutScreen.h"
 #include "client/ui/hub/ModeSelectScreen.h"
 #include "client/ui/modes/GameModeTuning.h"
+#include "client/ui/modes/Tournaments.h"
 #include "client/ui/modes/gamemode/GameModeBatSelectScreen.h"
 #include "client/ui/modes/gamemode/GameModeInfoPopupScreen.h"
 #include "client/ui/modes/gamemode/GameModeRewards.h"
@@ -275,7 +276,8 @@ void GameModeScreen::PopulateIntro(bool skipAnimation)
     for (const RoutineHandle& routine : std::exchange(m_routines, {}))
         routine.Stop();
     m_leaveTime = m_activeGameMode.EndTime;
-    m_routines.push_back(StartRoutine(CountDown(m_eventTimer, m_leaveTime, "GAMEMODE_EVENT_ENDS_IN_TEXT")));
+    m_routines.push_back(StartRoutine(
+        Tournaments::CountDown(m_eventTimer, m_leaveTime, Localization::Get("GAMEMODE_EVENT_ENDS_IN_TEXT"))));
     const RoutineHandle intro = StartRoutine(DoIntro(skipAnimation));
     m_routines.push_back(intro);
 }
@@ -346,16 +348,8 @@ void GameModeScreen::ShowNoEntries()
                                                               : "PENNANT_RACE_EVENT_ENDED_ENTRY_TEXT"));
     m_noEntriesText->SetText(Localization::Get("PENNANT_RACE_MORE_GAME_TOMORROW_TEXT"));
     m_leaveTime = m_activeGameMode.ResetTimes[day];
-    m_routines.push_back(StartRoutine(CountDown(m_noEntriesTimerText, m_leaveTime, "PENNANT_RACE_NEXT_PLAY_IN")));
-}
-
-Routine GameModeScreen::CountDown(Ref<TimerText> timer, DateTime target, std::string term)
-{
-    while (true) {
-        timer->SetTime(std::max(target - ServerTime::UtcNow(), TimeSpan()),
-                       {.precision = 2, .formatStringForFinalResult = Localization::Get(term)});
-        co_await Seconds{1};
-    }
+    m_routines.push_back(StartRoutine(
+        Tournaments::CountDown(m_noEntriesTimerText, m_leaveTime, Localization::Get("PENNANT_RACE_NEXT_PLAY_IN"))));
 }
 
 void GameModeScreen::PressPlayButton()

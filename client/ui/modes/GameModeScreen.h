@@ -64,7 +64,6 @@ private:
     void ShowEntry();
     std::string PlayButtonText(bool isNewDay) const;
     void ShowNoEntries();
-    Routine CountDown(Ref<TimerText>, DateTime target, std::string term);
 
     Ref<TabSystem> m_tabSystem;
     Ref<RectTransform> m_leaderboardTab;

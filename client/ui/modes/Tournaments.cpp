@@ -41,6 +41,8 @@ void Tournaments::ShowCard(const std::string& cardId, Ref<Image> portrait, Ref<T
 
 std::string Tournaments::RequirementText(std::string_view term, int level)
 {
+    if (level < 1)
+        return Localization::Get("TOURNAMENT_OPEN_TO_ALL");
     const int xp = GameServerManager::GetGameStateApi()->Cards().GetTeamXPRequirementForLevel(level);
     return Replace(Replace(Localization::Get(term), "[level]", ToText(level)), "[xp]", ToText(xp));
 }
@@ -49,7 +51,7 @@ Routine Tournaments::CountDown(Ref<TimerText> timer, DateTime end, std::string f
 {
     while (true) {
         const TimeSpan left = std::max(end - ServerTime::UtcNow(), TimeSpan());
-        timer->SetTime(left, {.formatStringForFinalResult = format});
+        timer->SetTime(left, {.precision = 2, .zeroPad = false, .formatStringForFinalResult = format});
         if (left == TimeSpan())
             co_return;
         co_await Seconds{1};

@@ -19,7 +19,7 @@ CrateVisualTuning::RewardVisual* VisualOfCrate(const std::string& crateId);
 // Without a picture the image is disabled.
 void ShowSmallCrate(Ref<Image>, const CrateVisualTuning::RewardVisual*);
 void ShowCard(const std::string& cardId, Ref<Image> portrait, Ref<Text> name, Ref<Text> position);
-// The term's text, with the team level for "[level]" and the XP that it takes for "[xp]".
+// The term's text, with the team level for "[level]" and the XP that it takes for "[xp]". Level 0 is open to all.
 std::string RequirementText(std::string_view term, int level);
 
 // Ticks at once and then every second. It ends when it has shown zero.

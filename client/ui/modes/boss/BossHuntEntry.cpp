@@ -3,6 +3,7 @@
 #include "client/common/CommonUtils.h"
 #include "client/common/StringFormatExtensions.h"
 #include "client/rules/competition/BossHuntFunctions.h"
+#include "client/rules/core/ServerTime.h"
 #include "client/rules/core/commands/EventCommands.h"
 #include "client/rules/core/state/ClubStateData.h"
 #include "client/rules/economy/CardFunctions.h"
@@ -69,16 +70,8 @@ void BossHuntSelectDifficultyBase::SetupScreen()
 {
     BossHuntMenu::SetupScreen();
     m_timer.Stop();
-    m_timer = StartRoutine(UpdateTimer());
-}
-
-Routine BossHuntSelectDifficultyBase::UpdateTimer()
-{
-    while (true) {
-        m_timerText->SetTime(TimeLeft(),
-                             {.precision = 2, .formatStringForFinalResult = Localization::Get("EVENT_ENDS_IN_TEXT")});
-        co_await Seconds{1};
-    }
+    m_timer = StartRoutine(Tournaments::CountDown(m_timerText, ServerTime::UtcNow() + TimeLeft(),
+                                                  Localization::Get("EVENT_ENDS_IN_TEXT")));
 }
 
 Ref<SceneObject> BossHuntSelectDifficultyBase::ListDifficulties(const std::vector<std::string>& difficulties,

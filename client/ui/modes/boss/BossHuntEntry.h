@@ -79,8 +79,6 @@ protected:
     Ref<SceneObject> ListDifficulties(const std::vector<std::string>&, const std::string& ofOwnLeague = {});
 
 private:
-    Routine UpdateTimer();
-
     Ref<ItemPanel> m_difficultyList;
     Ref<TimerText> m_timerText;
     RoutineHandle m_timer;
