@@ -1,12 +1,11 @@
 #include "client/match/engine/PreMatchData.h"
 #include "client/match/engine/players/Batter.h"
+#include "client/match/presentation/tutorial/Tutorial.h"
 #include "client/rules/competition/BossHuntFunctions.h"
-#include "client/rules/core/state/MessageData.h"
 #include "client/rules/economy/BatFunctions.h"
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/QSDKCallbacks.h"
-#include "client/session/QSDKManager.h"
 #include "client/ui/crates/OpenCrateScreen.h"
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/widgets/ProgressBar.h"
@@ -142,7 +141,7 @@ TEST_F(BossHuntStory, WhatTheRulesRefuseIsSaidAndCostsNothing)
     Tap("Select");
     Wait(TimeSpan::FromDays(3));
     Tap("Let's Go!");
-    See("Rain delay");
+    See("Rain Delay");
     Tap("OK");
 
     EnterHunt(*this, BossHunt);
@@ -150,7 +149,7 @@ TEST_F(BossHuntStory, WhatTheRulesRefuseIsSaidAndCostsNothing)
     const int64_t coins = Coins();
     Wait(TimeSpan::FromDays(3));
     BossHuntScreen::Instance()->OnClickGoHunt();
-    See("Rain delay");
+    See("Rain Delay");
     EXPECT_EQ(Coins(), coins);
     Tap("OK");
     See("Time's Up!");
@@ -223,11 +222,18 @@ TEST_F(BossHuntStory, TheClubsHuntLeadsFromTheHubToItsRewardsEachOnceAlsoAfterIt
     See("Time's Up!");
     Tap("OK");
     Run(1);
-    PressBack();
-    Run(1);
+    // The hub holds its news back in the first matches.
+    while (Tutorial::IsSkippingPopups())
+        RulesStage::WinMatch();
+    RulesStage::Do("ViewedBossHuntEventUnlocked", "GameMode");
     const int64_t before = Coins();
-    // As the hub does for a player who is past the first matches.
-    MessageRewardScreen::Show(QSDKManager::GetRewardMessages(false).value().at(0));
+    HubScreen::Show();
+    for (int popup = 0; popup < 10 && !Sees("Here is what you had not claimed yet!"); ++popup) {
+        Run(1.5);
+        if (const Ref<Menu> top = MenuManager::GetTopMenu();
+            top != HubScreen::Instance() && top != MessageRewardScreen::Instance())
+            MenuManager::CloseTopMenu();
+    }
     See("Here is what you had not claimed yet!");
     ClaimCrate();
     EXPECT_GT(Coins(), before);
