@@ -135,6 +135,12 @@ void SpecialOfferDialog::AnimateClose()
     });
 }
 
+// The back key may end its popup while it still closes.
+void SpecialOfferDialog::OnDisable()
+{
+    Tweens::KillAll(GetTransform());
+}
+
 void SpecialOfferDialog::SetCurrency(Ref<SceneObject> currencyItem, Ref<Text> currencyText, const CurrencyDict& reward,
                                      const std::string& key)
 {

@@ -63,6 +63,7 @@ public:
     bool showTimer = true;
 
 protected:
+    void OnDisable() override;
     virtual void OnSetupScreen(const SalesOfferData&) = 0;
 
     // Both hide a row that has nothing to show.

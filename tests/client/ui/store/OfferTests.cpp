@@ -223,6 +223,16 @@ TEST(Offers, ADialogClosesWhenItsTimeIsUpUnlessItIsATripleOffer)
     }
 }
 
+TEST(Offers, TheBackKeyEndsADialogThatIsClosingAlready)
+{
+    GameStage game(Player::Calm);
+    Offers::Open("starter_pack");
+    game.Tap("#closeButton");
+    game.PressBack();
+    game.Run(1);
+    EXPECT_EQ(TopScreen(), "HubScreen");
+}
+
 TEST(Offers, TheTrainingCampPaysOnThreeDays)
 {
     GameStage game(Player::Calm);
