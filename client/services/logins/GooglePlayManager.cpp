@@ -100,7 +100,8 @@ Callback<bool> GooglePlayManager::SignInHandler(SignInCallback callback)
                 }
                 Logging::LogMessage(kChannel, "Signed in!");
                 Logging::LogMessage(kChannel, "authStatus.text = Signed in as:" + GetUserDisplayName());
-                m_pendingCallback = complete;
+                // From here on nobody is typing any more.
+                m_pendingCallback = WithTimeLimit(TimeLimit::kForService, complete);
                 GetAnotherServerAuthCode();
             }};
 }

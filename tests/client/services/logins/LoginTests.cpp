@@ -149,6 +149,14 @@ TEST_F(Logins, TheCodeThatLinkedIsNotHandedOutAgain)
     EXPECT_EQ(GooglePlayManager::GetServerAuthCode(), "");
 }
 
+TEST_F(Logins, ASignInWhoseCodeStaysAwayEndsAfterHalfAMinute)
+{
+    bool isOver = false;
+    Local<LocalGameService>().SetNextReply("GetAnotherServerAuthCode", {StandIn::Outcome::Never});
+    GooglePlayManager::Instance()->SignIn([&](bool, bool) { isOver = true; });
+    EXPECT_TRUE(stage.RunUntil([&] { return isOver; }, 31));
+}
+
 TEST_F(Logins, ACodeFromAnotherThreadCompletesTheSignInOnTheMainOne)
 {
     struct Threaded : GameService {
