@@ -1,6 +1,7 @@
 #include "client/ui/hub/SpecialGameButtons.h"
 
 #include "client/audio/MenuAudioEvents.h"
+#include "client/common/BehaviourExtensions.h"
 #include "client/common/BuildConfig.h"
 #include "client/rules/competition/BatTournamentFunctions.h"
 #include "client/rules/competition/BossHuntFunctions.h"
@@ -113,8 +114,10 @@ void SpecialGameEventButtonWidget::UpdateWidget()
     else
         ShowActiveEvent();
     ShowLock(m_lock.isLocked, m_noEventActive || m_lock.isLocked, m_lock.Text());
+    // A frame later, because the first update comes while the screen below still opens.
     if (!m_noEventActive && !m_lock.isLocked && !m_skipEventUnlockPopup)
-        EventUnlockedScreen::AttemptShowEventUnlockedScreen(gamestate(), false);
+        BehaviourExtensions::Yield(this,
+                                   [] { EventUnlockedScreen::AttemptShowEventUnlockedScreen(gamestate(), false); });
 }
 
 void SpecialGameEventButtonWidget::ShowActiveEvent()

@@ -17,6 +17,7 @@
 #include "client/ui/hub/WorldSelectScreen.h"
 #include "client/ui/hub/WorldUnlockProgressionScreen.h"
 #include "client/ui/hub/WorldUnlockedScreen.h"
+#include "client/ui/modes/EventUnlockedScreen.h"
 #include "client/ui/store/RefillEnergyPopup.h"
 #include "engine/controls/PageSnap.h"
 #include "engine/core/Scene.h"
@@ -106,6 +107,17 @@ TEST_F(Worlds, TheModesOpenAtTheLastOnePressedUnlessVersusIsAskedFor)
     EXPECT_EQ(PageAtRest(), 2);
     ModeSelectScreen::Show(true);
     EXPECT_EQ(PageAtRest(), 1);
+}
+
+TEST_F(Worlds, AnEventThatHasJustBegunIsAnnouncedOverTheModes)
+{
+    Win(15);
+    game.Wait(TimeSpan::FromDays(31));
+    ModeSelectScreen::Show();
+    ASSERT_TRUE(Reaches<EventUnlockedScreen>());
+    game.Run(5);
+    game.Tap("#EventUnlockedScreen");
+    EXPECT_TRUE(Reaches<ModeSelectScreen>());
 }
 
 TEST_F(Worlds, PracticeIsPlayedOnThePracticeLot)
