@@ -371,6 +371,9 @@ void SeasonPassScreen::SetupTierSkipPopup()
 
 void SeasonPassScreen::SkipTierPressed()
 {
+    // The header may have led elsewhere while the dialog closed.
+    if (!IsActiveAndEnabled())
+        return;
     const SeasonPassFunctions pass = gamestate()->SeasonPass();
     const CurrencyDict cost = pass.GetCostToSkipTier();
     if (pass.IsUpdateRequired(ServerTime::UtcNow()))
