@@ -11,6 +11,7 @@
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/hub/CalloutScreen.h"
 #include "engine/base/Format.h"
+#include "engine/base/LiveObjects.h"
 #include "engine/base/Strings.h"
 #include "engine/core/Class.h"
 #include "engine/core/Scene.h"
@@ -22,24 +23,40 @@
 #include "platform/offerwall/LocalOfferwall.h"
 #include "platform/purchasing/LocalAppStore.h"
 #include "platform/social_network/LocalSocialNetwork.h"
+#include "tests/monkey/Days.h"
 #include "tests/support/LocalService.h"
 
+#include <malloc.h>
+
+#include <iostream>
 #include <ranges>
 
 using namespace platform;
 
 namespace {
 
-constexpr size_t kStepsKept = 40;
+constexpr size_t kStepsKept = 120;
 constexpr int kLogEntriesShown = 12;
 constexpr double kSecondsToHome = 60;
 // The first matches cannot be left.
 constexpr double kSecondsToHomeInTutorial = 1800;
 constexpr double kSecondsToCountUp = 10;
+constexpr double kMostGrowth = 1.5;
+constexpr double kSecondsWithoutContent = 20;
+// The sanitizers take their time.
+#ifdef __SANITIZE_ADDRESS__
+constexpr double kLongestFrame = 10;
+#else
+constexpr double kLongestFrame = 1;
+#endif
 
 // What the game rightly logs once the monkey has made a service or the backend fail, or has cut a match short.
-constexpr std::string_view kOrderedErrors[] = {"A cheat ordered", " Cancelled", "GenericPopupScreen is null",
-                                               "platform login timed out", "FTUE Steps out of order"};
+constexpr std::string_view kOrderedErrors[] = {"A cheat ordered",
+                                               " Cancelled",
+                                               "GenericPopupScreen is null",
+                                               "platform login timed out",
+                                               "FTUE Steps out of order",
+                                               "Game Play code is missing!"};
 
 template<class Service>
 StandIn& StandInOf()
@@ -83,6 +100,14 @@ std::string KindOf(const SceneObject& control)
     return path;
 }
 
+// Of this thread alone, so that a busy machine does not count.
+double SecondsOfWork()
+{
+    timespec time;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
+}
+
 // Empty when it agrees with the rules.
 std::string HeadersMistake()
 {
@@ -103,7 +128,12 @@ std::string HeadersMistake()
 Monkey::Monkey(Player player, int seed)
     : GameStage(player)
     , m_random(seed)
-{}
+    , m_endsGames(player != Player::Calm)
+{
+    if (player == Player::Rich)
+        Note("the day brings " + BeginDay(*this, seed));
+    WatchFrames();
+}
 
 void Monkey::PlayFor(TimeSpan span)
 {
@@ -130,7 +160,7 @@ void Monkey::Act()
         {690, &Monkey::TapControl},   {40, &Monkey::TapTwice},    {40, &Monkey::TapTwoControls},
         {40, &Monkey::TapAnywhere},   {60, &Monkey::Drag},        {25, &Monkey::TypeSomething},
         {15, &Monkey::PressKey},      {35, &Monkey::Back},        {30, &Monkey::Idle},
-        {5, &Monkey::LeaveAndReturn}, {2, &Monkey::StartAgain},   {6, &Monkey::MoveClock},
+        {5, &Monkey::LeaveAndReturn}, {2, &Monkey::EndGame},      {6, &Monkey::MoveClock},
         {6, &Monkey::BreakService},   {2, &Monkey::BreakBackend}, {4, &Monkey::GoHome},
     };
     int draw = m_random.Integer(0, 1000);
@@ -217,11 +247,19 @@ void Monkey::LeaveAndReturn()
     Do("return", InputScript().Return());
 }
 
+void Monkey::EndGame()
+{
+    if (m_endsGames)
+        StartAgain();
+}
+
 void Monkey::StartAgain()
 {
     Note("restart");
     Restart();
+    WatchFrames();
     m_hasMadeTrouble = false;
+    m_hours.clear();
     Check();
 }
 
@@ -314,20 +352,61 @@ void Monkey::Check()
             throw Error(Format("The log has an error: {0}\n{1}", error,
                                std::ranges::find(LogEntries(), error, &LogEntry::text)->trace));
     }
-    s_screensSeen.insert(TopScreen());
+    if (const double seconds = std::exchange(m_longestFrame, 0); seconds > kLongestFrame)
+        throw Error(Format("A frame took {0:0.0} s", seconds));
     if (!BootFlow::BootComplete || !GameServer::Registry::Initialized)
         return;
     for (const auto& [currency, amount] : State()->Currency().GetCopyOfBalance())
         if (amount < 0)
             throw Error(Format("The balance of {0} is {1}", currency, amount));
+    if (TopScreen() == "HubScreen")
+        CheckFootprint();
+}
+
+// The game keeps every screen that was opened since the last match, so only the least figures of an hour tell.
+void Monkey::CheckFootprint()
+{
+    const auto hour = static_cast<int>(m_secondsPlayed / 3600);
+    const bool isNew = !m_hours.contains(hour);
+    Footprint& now = m_hours[hour];
+    now.objects = std::min(now.objects, CountLiveObjects());
+    now.bytes = std::min(now.bytes, mallinfo2().uordblks);
+    if (!isNew || m_hours.size() < 3)
+        return;
+    const Footprint &first = m_hours.begin()->second, &last = std::prev(m_hours.end(), 2)->second;
+    const std::string change = Format("from {0} objects and {1} MB to {2} objects and {3} MB", first.objects,
+                                      first.bytes >> 20, last.objects, last.bytes >> 20);
+    std::cout << "Hour " << hour << ": " << change << std::endl;
+    if (last.objects > first.objects * kMostGrowth || last.bytes > first.bytes * kMostGrowth)
+        throw Error("The game grows " + change);
+}
+
+void Monkey::CheckForContent(const Onlooker& onlooker)
+{
+    const auto canTap = [](const Control& control) { return control.tapPlace.has_value(); };
+    if (!onlooker.Texts().empty() || std::ranges::any_of(onlooker.Controls(), canTap))
+        m_lastSight = m_secondsPlayed;
+    else if (m_secondsPlayed - m_lastSight > kSecondsWithoutContent)
+        throw Error("The screen stays empty");
+}
+
+void Monkey::WatchFrames()
+{
+    Engine::Current().Join(FrameStep::Platform, [this] { m_frameStart = SecondsOfWork(); });
+    Engine::Current().Join(FrameStep::Cameras, [this] {
+        m_longestFrame = std::max(m_longestFrame, SecondsOfWork() - m_frameStart);
+        s_screensSeen.insert(TopScreen());
+    });
 }
 
 // He is curious: the less often he has tapped a thing, the more it tempts him. That takes him to the deepest screens.
 std::optional<Monkey::Control> Monkey::PickControl()
 {
+    const Onlooker onlooker;
+    CheckForContent(onlooker);
     std::optional<Control> choice;
     float total = 0;
-    for (const Control& control : Onlooker().Controls()) {
+    for (const Control& control : onlooker.Controls()) {
         if (!control.tapPlace)
             continue;
         const float temptation = 1.0f / static_cast<float>(1 + m_taps[KindOf(*control.object)]);

@@ -10,8 +10,9 @@
 
 // A player without sense, in a world without mercy. Everything that he does follows from his seed.
 //
-// He has broken the game when it logs an error, when a balance is negative, when the hub is more than a minute away, or
-// when its header disagrees with the rules.
+// He has broken the game when it logs an error, when a balance is negative, when the hub is more than a minute away or
+// its header disagrees with the rules, when a screen stays empty, when a frame takes a visible moment, and when it
+// grows from hour to hour.
 class Monkey : private GameStage {
 public:
     Monkey(Player, int seed);
@@ -36,15 +37,19 @@ private:
     void Back();
     void Idle();
     void LeaveAndReturn();
-    void StartAgain();
+    void EndGame();
     void MoveClock();
     void BreakService();
     void BreakBackend();
 
+    void StartAgain();
     void GoHome();
     void StepTowardsHome(int stepsOnThisScreen);
     void CheckHeader();
     void Check();
+    void CheckFootprint();
+    void CheckForContent(const Onlooker&);
+    void WatchFrames();
 
     std::optional<Control> PickControl();
     void TapOn(const Control&, int framesAfter);
@@ -61,11 +66,24 @@ private:
 
     static inline std::set<std::string> s_screensSeen;
 
+    struct Footprint {
+        size_t objects = -1;
+        size_t bytes = -1;
+    };
+
     RandomGenerator m_random;
+    // Some never do, so that whatever a game leaves behind adds up.
+    bool m_endsGames;
+    // Of this run of the game, on the start menu.
+    std::map<int, Footprint> m_hours;
     // Over all runs of the game, and without the time that he skips.
     double m_secondsPlayed = 0;
     // In this run of the game.
     bool m_hasMadeTrouble = false;
+    // When he last saw a text or something to tap.
+    double m_lastSight = 0;
+    double m_frameStart = 0;
+    double m_longestFrame = 0;
     std::map<std::string, int> m_taps;
     std::deque<std::string> m_lastSteps;
 };

@@ -1,4 +1,6 @@
+#include "client/ui/framework/Menu.h"
 #include "engine/base/Strings.h"
+#include "engine/core/Class.h"
 #include "tests/monkey/Monkey.h"
 #include "tests/support/Soak.h"
 
@@ -15,34 +17,53 @@ int FirstSeed()
     return seed ? std::atoi(seed) : 1;
 }
 
-void LetLoose(Player player, TimeSpan span)
+void LetLoose(Player player, int seed, TimeSpan span)
 {
-    for (int seed = FirstSeed(); seed < FirstSeed() + SoakCount(1); ++seed) {
-        // Ahead of the run, because a sanitizer ends the program.
-        std::cout << "Seed " << seed << std::endl;
-        try {
-            Monkey(player, seed).PlayFor(span);
-        } catch (const std::exception& error) {
-            ADD_FAILURE() << "DIAMOND_RALLY_MONKEY=" << seed << " repeats this. " << error.what();
-        }
+    // Ahead of the run, because a sanitizer ends the program.
+    std::cout << "Seed " << seed << std::endl;
+    try {
+        Monkey(player, seed).PlayFor(span);
+    } catch (const std::exception& error) {
+        ADD_FAILURE() << "DIAMOND_RALLY_MONKEY=" << seed << " repeats this. " << error.what();
     }
-    const auto& seen = Monkey::ScreensSeen();
-    std::cout << "Reached: " << Join(std::vector(seen.begin(), seen.end()), " ") << std::endl;
 }
 
-TEST(MonkeySoak, CannotBreakANewGame)
+void LetManyLoose(Player player, TimeSpan span)
 {
-    LetLoose(Player::New, TimeSpan::FromMinutes(20));
+    for (int seed = FirstSeed(); seed < FirstSeed() + SoakCount(1); ++seed)
+        LetLoose(player, seed, span);
 }
 
-TEST(MonkeySoak, CannotBreakAYoungGame)
+std::vector<std::string> ScreensNeverReached()
 {
-    LetLoose(Player::Calm, TimeSpan::FromMinutes(10));
+    const Stage stage;
+    std::vector<std::string> missed;
+    for (const Class* each : Class::All())
+        if (each->family == Class::Family::Component && each->create && dynamic_cast<Menu*>(each->create().get()) &&
+            !Monkey::ScreensSeen().contains(each->name))
+            missed.push_back(each->name);
+    return missed;
 }
 
-TEST(MonkeySoak, CannotBreakARichGame)
+class MonkeySoak : public testing::Test {
+protected:
+    static void TearDownTestSuite() { std::cout << "Never reached: " << Join(ScreensNeverReached(), " ") << std::endl; }
+};
+
+TEST_F(MonkeySoak, CannotBreakANewGame)
 {
-    LetLoose(Player::Rich, TimeSpan::FromMinutes(10));
+    LetManyLoose(Player::New, TimeSpan::FromMinutes(20));
+}
+
+TEST_F(MonkeySoak, CannotBreakARichGame)
+{
+    LetManyLoose(Player::Rich, TimeSpan::FromMinutes(10));
+}
+
+// One game that never ends, so a failure repeats only with as long a run.
+TEST_F(MonkeySoak, CannotWearOutAGame)
+{
+    LetLoose(Player::Calm, FirstSeed(), TimeSpan::FromMinutes(SoakCount(10)));
 }
 
 } // namespace

@@ -1,0 +1,82 @@
+#include "tests/monkey/Days.h"
+
+#include "tests/support/BossHunts.h"
+#include "tests/support/Clubs.h"
+#include "tests/support/GameModes.h"
+#include "tests/support/Leagues.h"
+#include "tests/support/Offers.h"
+#include "tests/support/Progression.h"
+#include "tests/support/Race.h"
+#include "tests/support/Seasons.h"
+#include "tests/support/Tournaments.h"
+
+using GameServer::OpsTuningType;
+
+namespace {
+
+// From here on he hears of everything at once: the day's gift, the season, and every offer.
+void HearAllNews(GameStage& game)
+{
+    Progression::ResumeNews(game);
+    RulesStage::Do("Debug_RefreshStoreOffers", true, "");
+}
+
+void PlayInCup(GameStage& game)
+{
+    TournamentSteps::EnterCup(game);
+    TournamentSteps::WinRungs(2);
+}
+
+void OwnClub(GameStage& game)
+{
+    Clubs::Found(game);
+    game.Wait(TimeSpan::FromDays(1));
+}
+
+void EndWeek(GameStage& game)
+{
+    Leagues::Play(game, 1, 40);
+    game.Wait(TimeSpan::FromDays(7));
+}
+
+void EndSeasonWithPass(GameStage& game)
+{
+    Progression::OpenThePass(60);
+    Progression::ResumeNews(game);
+    game.Wait(TimeSpan::FromDays(31));
+}
+
+void Race(GameStage& game)
+{
+    Results::JoinRace();
+    RaceSteps::Win(game, 3);
+}
+
+const struct {
+    const char* name;
+    std::function<void(GameStage&)> begin;
+} kDays[] = {
+    {"an ordinary day", [](GameStage&) {}},
+    {"all the news", HearAllNews},
+    {"a cup", PlayInCup},
+    {"a season tournament", TournamentSteps::EnterSeason},
+    {"a bat tournament", [](GameStage& game) { TournamentSteps::WaitForEvent(game, OpsTuningType::BatTournament); }},
+    {"a boss hunt", [](GameStage& game) { EnterHunt(game, OpsTuningType::BossHunt); }},
+    {"a club's hunt", [](GameStage& game) { EnterHunt(game, OpsTuningType::ClanBossHunt); }},
+    {"a pennant race", [](GameStage& game) { GameModes::WaitFor(game, GameModes::kPennantRace); }},
+    {"a derby", [](GameStage& game) { GameModes::WaitFor(game, GameModes::kDerby); }},
+    {"the big swing race", Race},
+    {"a club of his own", OwnClub},
+    {"the end of a week", EndWeek},
+    {"the end of a season", EndSeasonWithPass},
+};
+
+} // namespace
+
+std::string BeginDay(GameStage& game, int seed)
+{
+    const auto& [name, begin] = kDays[seed % std::size(kDays)];
+    begin(game);
+    game.Run(1);
+    return name;
+}
