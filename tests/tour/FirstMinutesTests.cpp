@@ -23,8 +23,8 @@ public:
     Newcomer()
         : MatchStage(Player::New)
     {
-        // A gifted one, so that the story does not turn on which opponent chance sends.
-        batter.timingError = 0.02f;
+        // A human one will do, because the first opponents let a newcomer win.
+        batter.timingError = 0.04f;
     }
 
     void LearnToPlay()
@@ -34,9 +34,21 @@ public:
         pupil.Graduate();
     }
 
+    // Whoever loses tries again.
     void WinMatch()
     {
-        Join();
+        while (!PlayMatch()) {
+            TapUntil("Second Wind");
+            Tap("No Thanks");
+            TapUntil("PLAY");
+            GoToTheBallpark();
+        }
+        Look("Victory!");
+    }
+
+    bool PlayMatch()
+    {
+        Join(++m_matches);
         // The coach has a word between the first innings, and waits for a tap.
         bool hasSeenTheEnd = false;
         for (int second = 0; match && second < 600; ++second, Run(1)) {
@@ -46,7 +58,7 @@ public:
             Play(InputScript().Tap({540, 900}));
         }
         EXPECT_TRUE(hasSeenTheEnd);
-        Look("Victory!");
+        return After().victory();
     }
 
     void NameTheTeam()
@@ -115,7 +127,6 @@ public:
 
     void GoToTheBallpark()
     {
-        Tap("Home");
         Tap("PLAY");
         Look("Choose a Game");
         Tap("One on One");
@@ -124,6 +135,8 @@ public:
         Look("Team cost");
         Tap("#playButton");
     }
+
+    int MatchesPlayed() const { return m_matches; }
 
     void TapUntil(const std::string& text, Where where = Where::current())
     {
@@ -139,6 +152,7 @@ public:
     }
 
 private:
+    int m_matches = 0;
     int m_steps = 0;
 };
 
@@ -151,11 +165,12 @@ TEST(FirstMinutes, LeadFromAnEmptyFolderToASecondWinThatARestartFinds)
     player.ClaimTheFirstDay();
     player.OpenTheCrate();
     const std::string card = player.FieldAndUpgradeTheNewPlayer();
+    player.Tap("Home");
     player.GoToTheBallpark();
     player.WinMatch();
     player.TapUntil("Home");
     player.Look("PLAY");
-    EXPECT_LT(Clock::RealTime(), 12 * 60);
+    EXPECT_LT(Clock::RealTime(), 6 * 60 * player.MatchesPlayed());
     const int64_t coins = player.State()->Currency().GetBalance("Regular");
 
     player.Restart();

@@ -41,7 +41,7 @@ TEST_F(TutorialTest, EachLimitEndsAtItsOwnCount)
     const std::pair<std::function<bool()>, std::string> table[] = {
         {Tutorial::IsInOtisMatch, ".x........."},
         {Tutorial::AreFeesSkipped, "xx........."},
-        {Tutorial::HasTutorialMatchLeft, "xx........."},
+        {Tutorial::HasTutorialMatchLeft, "xxx........"},
         {Tutorial::IsActive, "xxx........"},
         {Tutorial::IsSkippingPopups, "xxxxxx....."},
         {Tutorial::IsForcedBotMatch, "xxxxxxxxx.."},
