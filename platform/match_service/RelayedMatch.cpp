@@ -140,7 +140,9 @@ void RelayedMatch::HandleControlMessage(Seat& seat, const Packet& packet)
             Finish(seat, result->winner);
     } else if (name == kGoodbye) {
         seat.hasLeft = true;
-        m_state == kWaiting ? CallOff() : Lose(seat);
+        CallOff();
+        if (!NeedsConfirmation(seat))
+            Lose(seat);
     }
 }
 
@@ -154,11 +156,19 @@ void RelayedMatch::Finish(Seat& seat, const std::string& winner)
         Enter(kFailed);
 }
 
+bool RelayedMatch::NeedsConfirmation(const Seat& seat)
+{
+    const Seat& opponent = OpponentOf(seat);
+    return seat.reportedWinner && seat.reportedWinner != opponent.teamId && !opponent.reportedWinner;
+}
+
 void RelayedMatch::Lose(const Seat& gone)
 {
     const Seat& opponent = OpponentOf(gone);
-    if (const auto& result = gone.reportedWinner ? gone.reportedWinner : opponent.reportedWinner)
-        Enter(kEnded, *result);
+    if (opponent.reportedWinner)
+        Enter(kEnded, *opponent.reportedWinner);
+    else if (gone.reportedWinner == opponent.teamId)
+        Enter(kEnded, opponent.teamId);
     else
         Enter(kLostPeer, opponent.teamId);
 }

@@ -191,6 +191,26 @@ TEST_F(MatchServiceTest, DecidesHowAMatchEnds)
     }
 }
 
+TEST_F(MatchServiceTest, AWinThatItsWinnerReportsAndLeavesCountsOnceTheOpponentConfirmsIt)
+{
+    for (const bool isTrue : {true, false}) {
+        Guest ann = Arrive("ann"), bob = Arrive("bob");
+        Start(ann, bob);
+        ann.Send("server.finished", Texts({"ann", "finished", ""}));
+        ann.Send("server.goodbye");
+        Pass(4);
+        EXPECT_THAT(bob.Receive(), IsEmpty());
+
+        if (isTrue)
+            bob.Send("server.finished", Texts({"ann", "finished", ""}));
+        else
+            bob.Send("server.heartbeat");
+        Pass(15);
+        EXPECT_THAT(bob.Receive(), Contains(isTrue ? "server.ended" : "server.lostpeer"));
+        EXPECT_THAT(lines.back(), EndsWith(isTrue ? ": ann wins" : ": bob wins by default"));
+    }
+}
+
 TEST_F(MatchServiceTest, TellsOfAForfeitAsOfALostPeer)
 {
     Guest ann = Arrive("ann"), bob = Arrive("bob");
