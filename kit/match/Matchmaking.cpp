@@ -1,14 +1,9 @@
-// A live opponent is to be had only through the match service. Every other answer here makes the client build a bot.
+// A live opponent is to be had only through the match service.
 
 #include "kit/session/Session.h"
 
 namespace kit {
 namespace {
-
-json::object FindNoOpponents()
-{
-    return {{"Payload", {{"Matches", json::array()}, {"MatchPoolSize", 0}, {"FullResults", true}}}};
-}
 
 json::object QueryLivePlay(Session& session)
 {
@@ -22,7 +17,6 @@ const Module<"match_manager"> kManager{
 
 const Requests kRequests{
     {"QueryPVPActive", QueryLivePlay},
-    {"Matchmake", FindNoOpponents},
 };
 
 // A server keeps recent opponents apart with these.

@@ -167,7 +167,15 @@ json::object TournamentTeams(const Game& game, Text leaderboardId, int64_t count
     return Profiles(game, DrawTeams(game, game.Data("WeeklyLeagueIndex").Int(), count, leaderboardId));
 }
 
+// The next match's opponent. A search that is called off and begun again meets the same team.
+json::object FindOpponent(const Game& game)
+{
+    const int64_t matches = game.Data("MatchResult")["AllMatchesPlayed"].Int();
+    return Profiles(game, DrawTeams(game, game.Data("WeeklyLeagueIndex").Int(), 1, "match " + std::to_string(matches)));
+}
+
 const Requests kRequests{
+    {"Matchmake", FindOpponent},
     {"GetTeamProfile", [](const Game& game, Text id) { return Profiles(game, {std::string(id)}); }},
     {"GetWeeklyTournamentTeams", TournamentTeams},
 };

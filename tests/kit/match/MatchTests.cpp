@@ -188,11 +188,17 @@ TEST(Match, TheCheatPlaysAWholeOne)
     EXPECT_EQ(kit.Ask("match_manager", "get_games_played"), 1);
 }
 
-TEST(Matchmaking, LeadsToABot)
+TEST(Matchmaking, NamesATeamForABotToPlayAndAnotherAfterTheMatch)
 {
-    Kit kit;
+    Kit kit(kRules);
+    const auto find = [&] { return kit.Request("Matchmake").node.at_pointer("/Payload/Matches/0/id"); };
+    const json::value team = find();
+    EXPECT_EQ(find(), team);
+    kit.Command("Debug_PlayMatch", "debug", "debug", "debug", R"({"divisionIndex": 1, "opKey": null,
+        "userMatchStats": {"score": 1}, "opponentMatchStats": {"score": 0}})");
+    EXPECT_NE(find(), team);
+
     EXPECT_EQ(kit.Request("QueryPVPActive", 1).node, R"({"UsePVP": false, "UseVireo": false})"_json);
-    EXPECT_THAT(kit.Request("Matchmake").node, Includes(R"({"Payload": {"Matches": []}})"_json));
     EXPECT_EQ(kit.Ask("match_manager", "get_next_pvp_match_mode"), 0);
 }
 
