@@ -22,7 +22,7 @@ void PlayBall(GameStage&) {}
 // clang-format off
 const Tour kMatchmaking{"Matchmaking", {
     {"MatchmakingScreen", "searching", Player::Rich, Until(1, "Cancel"), {}, 1},
-    {"MatchmakingScreen", "found, with the rules", Player::Calm, Until(1, "OPPONENT FOUND!"), PlayBall, 2},
+    {"MatchmakingScreen", "found, with the rules", Player::Calm, Until(1, "OPPONENT FOUND!"), PlayBall, 3},
     {"MatchLoadingScreen", "fees", Player::Rich, UntilPot, PlayBall, 0.5},
     {"MatchLoadingScreen", "coins in flight", Player::Rich, UntilPot, PlayBall, 1.3},
     {"MatchLoadingScreen", "countdown", Player::Rich, Until(2, "Play ball in"), PlayBall, 0.8},

@@ -5,6 +5,7 @@
 #include "client/match/presentation/tutorial/Tutorial.h"
 #include "client/pvp/matchmaking/MatchLoadingScreen.h"
 #include "client/pvp/matchmaking/OpponentSearch.h"
+#include "client/pvp/matchmaking/ScoutingReport.h"
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/session/GameManager.h"
 #include "client/session/GameStateApi.h"
@@ -70,6 +71,8 @@ void MatchmakingScreen::SetupScreen(const Prematch::Terms& terms)
     TakeSecondsSince(m_focusStateChangeAtTime);
     m_canCancel = !Tutorial::HasTutorialMatchLeft() && !Tutorial::IsInOtisMatch();
     cancelButton->Owner()->SetActive(m_canCancel);
+    searchEmblem->SetActive(true);
+    scoutingReport->Owner()->SetActive(false);
     m_search = std::make_shared<OpponentSearch>(
         terms, OpponentSearch::Budgets{.setupTime = setupTimeMax,
                                        .timeToBotFallback = Random().Between(searchTimeMin, searchTimeMax),
@@ -125,6 +128,8 @@ Routine MatchmakingScreen::AnnounceOpponent()
     const int state = m_search->HasAskedBackend();
     audioEvents()->matchmakeScreen.opponentFound.Play();
     cancelButton->SetInteractable(false);
+    searchEmblem->SetActive(false);
+    scoutingReport->Show(GameManager::Instance()->preMatchData->players[1]);
     UpdateDisplayText(state + 1, 0);
     co_await Seconds{1};
     UpdateDisplayText(state + 2, 0);

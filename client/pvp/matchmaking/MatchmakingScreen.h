@@ -5,6 +5,7 @@
 #include "client/ui/framework/GameMenu.h"
 
 class OpponentSearch;
+class ScoutingReport;
 
 namespace Prematch {
 struct Terms;
@@ -25,6 +26,9 @@ public:
     Ref<RectTransform> tipContentParent;
     Ref<Text> statusText;
     Ref<Button> cancelButton;
+    // The one gives way to the other when the opponent is announced.
+    Ref<SceneObject> searchEmblem;
+    Ref<ScoutingReport> scoutingReport;
     float textAnimationTime = 0.6f;
     float searchTimeMin = 1.5f;
     float searchTimeMax = 6;
@@ -53,7 +57,7 @@ private:
     float m_focusStateChangeAtTime = 0;
 
     BOOST_DESCRIBE_CLASS(MatchmakingScreen, (GameMenu),
-                         (tipContentParent, statusText, cancelButton, textAnimationTime, searchTimeMin, searchTimeMax,
-                          setupTimeMax, vireoMatchmakeTimeIncr),
+                         (tipContentParent, statusText, cancelButton, searchEmblem, scoutingReport, textAnimationTime,
+                          searchTimeMin, searchTimeMax, setupTimeMax, vireoMatchmakeTimeIncr),
                          (), ())
 };

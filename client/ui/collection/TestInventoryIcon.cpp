@@ -66,6 +66,15 @@ void TestInventoryIcon::SetCardId(GameState gamestate, std::string cardId)
     SetComingSoonState(!cards.IsCardEnabled(m_cardId));
 }
 
+void TestInventoryIcon::SetOpponentsCard(GameState gamestate, std::string cardId, int level)
+{
+    m_gamestate = std::move(gamestate);
+    m_cardId = std::move(cardId);
+    ShowIdentity();
+    ShowRarity(true);
+    SetCardLevelText(level);
+}
+
 void TestInventoryIcon::Refresh()
 {
     const bool wasRosterPlayer = m_isRosterPlayer;

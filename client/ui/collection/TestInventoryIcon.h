@@ -21,6 +21,8 @@ public:
 
     // Fills all of it, and takes the line-up's marker off. Throws a LookupError for an unknown card.
     void SetCardId(GameState, std::string cardId);
+    // A card as another team has it, on a tile without a bar.
+    void SetOpponentsCard(GameState, std::string cardId, int level);
     const std::string& GetCardId() const { return m_cardId; }
     // Keeps the marker.
     void Refresh();

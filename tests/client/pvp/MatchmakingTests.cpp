@@ -152,6 +152,8 @@ TEST(Matchmaking, WithoutAServiceABotComes)
     Search();
     game.See("FINDING AN OPPONENT");
     game.See("OPPONENT FOUND!");
+    game.See(Record().players[1].name);
+    game.See("Best batter");
     game.PressBack();
     EXPECT_EQ(Energy(), energy);
 
