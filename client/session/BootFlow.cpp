@@ -1,6 +1,7 @@
 #include "client/session/BootFlow.h"
 
 #include "client/common/AppInfo.h"
+#include "client/common/events/BootEvents.h"
 #include "client/pvp/matchmaking/VireoManager.h"
 #include "client/session/GameNimbusRequests.h"
 #include "client/startup/BootManager.h"
@@ -21,6 +22,7 @@ const StartupHook kReload{StartupHook::Reset, [] { BootComplete = false; }};
 
 void ReturnToSplash()
 {
+    EventManager::Raise(GameEvents::RestartUIEvent());
     MenuManager::GameReboot();
     // A screen that fails to close must not keep the game from starting again.
     Guard([] { MenuManager::Shutdown(); });

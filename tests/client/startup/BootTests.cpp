@@ -150,6 +150,25 @@ TEST(Reboot, OnlyMoreThanAQuarterOfAnHourAwayBeginsAtTheSplash)
     EXPECT_EQ(TimesLogged(game, "[smoke] complete"), 2);
 }
 
+TEST(Reboot, NothingIsRefreshedWhileAFullOneLasts)
+{
+    GameStage game(Player::Rich);
+    const auto refreshes = [&] {
+        return std::ranges::count_if(game.LogEntries(), [](const LogEntry& entry) {
+            return entry.text.starts_with("[QSDK Local Cache System]");
+        });
+    };
+    game.Run(40);
+    GooglePlayManager::Instance()->DestroyNow();
+    BootFlow::StartReboot();
+    game.Run(1);
+    const auto before = refreshes();
+    EXPECT_GT(before, 0);
+    game.Run(30);
+    EXPECT_FALSE(BootFlow::BootComplete);
+    EXPECT_EQ(refreshes(), before);
+}
+
 template<class Event>
 void RebootOnceAt()
 {
