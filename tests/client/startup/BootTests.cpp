@@ -1,8 +1,10 @@
 #include "client/common/events/BootEvents.h"
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/rules/economy/UserFunctions.h"
+#include "client/services/links/OutsideLinks.h"
 #include "client/services/logins/GooglePlayManager.h"
 #include "client/session/BootFlow.h"
+#include "client/session/GameManager.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/QSDKCallbacks.h"
 #include "client/startup/BootManager.h"
@@ -12,8 +14,12 @@
 #include "engine/assets/SceneLoader.h"
 #include "engine/core/Scene.h"
 #include "engine/device/Application.h"
+#include "engine/device/InputScript.h"
+#include "engine/device/Screen.h"
+#include "engine/text/Text.h"
 #include "tests/client/startup/OwnInstallation.h"
 #include "tests/support/GameStage.h"
+#include "tests/support/OpenedAddresses.h"
 #include "tests/support/RulesStage.h"
 
 #include <gmock/gmock.h>
@@ -23,6 +29,7 @@ namespace {
 using namespace GameEvents;
 using testing::Contains;
 using testing::HasSubstr;
+using testing::UnorderedElementsAre;
 
 int TimesLogged(const Stage& stage, std::string_view text)
 {
@@ -43,8 +50,6 @@ Ref<SceneObject> LeaveMark()
 TEST(Boot, ANewPlayerConsentsChoosesANewTeamAndIsNotAskedForOneAgain)
 {
     GameStage game(Player::New);
-    game.See("diamondrally.example/privacy");
-    game.See("40%");
     game.Tap("Accept");
     game.See("Find My Team");
     EXPECT_FALSE(BootFlow::BootComplete);
@@ -56,6 +61,22 @@ TEST(Boot, ANewPlayerConsentsChoosesANewTeamAndIsNotAskedForOneAgain)
     game.Restart();
     EXPECT_TRUE(BootFlow::BootComplete);
     EXPECT_FALSE(StartupGDPRUI::GDPRStateRenewed);
+}
+
+TEST(Boot, TheConsentOpensThePagesThatItAsksToRead)
+{
+    GameStage game(Player::New);
+    game.See("Privacy Policy");
+    const std::vector<std::string>& opened = OpenedAddresses();
+    const Ref<Text> question = Scenes::FindComponent<OpenHyperlinks>()->GetComponent<Text>();
+
+    std::optional<std::string> last;
+    for (Vector2 point{540, 0}; point.y < Screen::Size().y; point.y += 10)
+        if (const auto link = question->LinkAt(point); link && std::exchange(last, link) != link)
+            game.Play(InputScript().Tap(point));
+    game.Run(1);
+    EXPECT_THAT(opened,
+                UnorderedElementsAre(GameManager::Instance()->PrivacyURL, GameManager::Instance()->TermsOfUseURL));
 }
 
 TEST(Boot, APlayerWhoQuitsAtAQuestionStillGetsToChooseATeam)

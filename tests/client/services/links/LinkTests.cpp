@@ -10,6 +10,7 @@
 #include "engine/device/InputScript.h"
 #include "engine/text/Text.h"
 #include "tests/client/services/ServiceStage.h"
+#include "tests/support/OpenedAddresses.h"
 
 #include <gmock/gmock.h>
 
@@ -75,14 +76,8 @@ TEST(DeepLinks, ProcessingRunsTheTunedFunctionOnceAndDropsAnUnknownId)
 
 TEST(OutsideLinks, OnlyWebAddressesReachTheBrowser)
 {
-    struct Browser : Host {
-        void OpenAddress(const std::string& address) override { opened.push_back(address); }
-        std::vector<std::string> opened;
-    };
     ServiceStage<> stage;
-    auto host = std::make_unique<Browser>();
-    const Browser& browser = *host;
-    Application::SetHost(std::move(host));
+    const std::vector<std::string>& opened = OpenedAddresses();
 
     const auto page = Instantiate(Templates::Parse(R"({"name": "Page", "look": "Canvas", "EventSystem": {},
         "children": [{"name": "Words", "look": "Message", "size": [600, 100], "Text": {"takesTouches": true},
@@ -95,8 +90,8 @@ TEST(OutsideLinks, OnlyWebAddressesReachTheBrowser)
     }
     stage.Add<SurveyButton>()->OnClick();
 
-    EXPECT_THAT(browser.opened, ElementsAre("https://rules.example/a?b=1",
-                                            "https://survey.diamondrally.example/?device=" + Device::UniqueId()));
+    EXPECT_THAT(opened, ElementsAre("https://rules.example/a?b=1",
+                                    "https://survey.diamondrally.example/?device=" + Device::UniqueId()));
 }
 
 } // namespace
