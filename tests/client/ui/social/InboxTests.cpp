@@ -7,7 +7,6 @@
 #include "client/ui/social/MessageRewardScreen.h"
 #include "engine/base/Files.h"
 #include "engine/base/Strings.h"
-#include "engine/device/Application.h"
 #include "engine/device/Folders.h"
 #include "platform/social_network/LocalSocialNetwork.h"
 #include "tests/support/BackendSpy.h"
@@ -16,6 +15,7 @@
 #include "tests/support/GameStage.h"
 #include "tests/support/Inbox.h"
 #include "tests/support/LocalService.h"
+#include "tests/support/OpenedAddresses.h"
 #include "tests/support/RulesStage.h"
 
 #include <gmock/gmock.h>
@@ -32,18 +32,6 @@ int64_t Gems()
     return GameStage::State()->Currency().GetBalance("Premium");
 }
 
-const std::vector<std::string>& OpenedAddresses()
-{
-    struct Browser : Host {
-        void OpenAddress(const std::string& address) override { opened.push_back(address); }
-        std::vector<std::string> opened;
-    };
-    auto host = std::make_unique<Browser>();
-    const Browser& browser = *host;
-    Application::SetHost(std::move(host));
-    return browser.opened;
-}
-
 void OpenInbox(GameStage& game)
 {
     game.Tap("Clubs");
@@ -56,13 +44,13 @@ TEST(Inbox, ADismissedMessageMovesToTheReadOnesWhichOnlyClose)
     Inbox::Send(game, "Message", "INBOX_DONATION");
     OpenInbox(game);
     game.Tap("Open");
-    game.See("Your club mates sent you cards.");
+    game.See("Your clubmates sent you cards.");
     game.Tap("Dismiss");
     game.See("all caught up");
 
     game.Tap("#unreadToggle");
     game.Tap("Open");
-    game.See("Your club mates sent you cards.");
+    game.See("Your clubmates sent you cards.");
     EXPECT_FALSE(game.Sees("Dismiss"));
     game.PressBack();
     game.Tap("#inboxButton");
