@@ -3,11 +3,12 @@
 #include "tests/support/BossHunts.h"
 #include "tests/support/Clubs.h"
 #include "tests/support/GameModes.h"
+#include "tests/support/Inbox.h"
 #include "tests/support/Leagues.h"
 #include "tests/support/Offers.h"
 #include "tests/support/Progression.h"
+#include "tests/support/Purchases.h"
 #include "tests/support/Race.h"
-#include "tests/support/Seasons.h"
 #include "tests/support/Tournaments.h"
 
 using GameServer::OpsTuningType;
@@ -52,6 +53,36 @@ void Race(GameStage& game)
     RaceSteps::Win(game, 3);
 }
 
+void EndGameMode(GameStage& game)
+{
+    GameModes::WaitFor(game, GameModes::kPennantRace);
+    RulesStage::Do("Debug_PlayGameMode", GameModes::RunId(), 12'350);
+    game.Wait(GameModes::Rules().GetCurrentGameModeTimeLeft().second);
+}
+
+void EmptyPurse(GameStage&)
+{
+    for (const char* currency : {"Regular", "Premium", "Energy"})
+        Progression::SetBalance(currency, 0);
+}
+
+void CollectEverything(GameStage& game)
+{
+    for (const char* card : {"Catcher8", "Pitcher2", "Catcher2", "FirstBase1", "FirstBase2"})
+        RulesStage::Do("Debug_GrantCards", card, 1);
+    RulesStage::Do("Debug_GrantCurrency", "RookieToken", "8");
+    Inbox::Send(game, "Global", "INBOX_EVENT_RESULT", R"({"Rewards": {"currency": {"Premium": 5}}})");
+}
+
+void GoToTrainingCamp(GameStage& game)
+{
+    Offers::Open("MultiDayOffer");
+    game.Tap("$2.99");
+    PayInTheSheet(game);
+    game.Run(3);
+    game.Wait(TimeSpan::FromDays(1));
+}
+
 const struct {
     const char* name;
     std::function<void(GameStage&)> begin;
@@ -69,6 +100,12 @@ const struct {
     {"a club of his own", OwnClub},
     {"the end of a week", EndWeek},
     {"the end of a season", EndSeasonWithPass},
+    {"the end of a game mode", EndGameMode},
+    {"a match that he won", [](GameStage&) { Results::Show(); }},
+    {"a match that he lost", [](GameStage&) { Results::Show({.score = 2, .opponentScore = 3}); }},
+    {"an empty purse", EmptyPurse},
+    {"a legend, tokens and mail", CollectEverything},
+    {"a training camp", GoToTrainingCamp},
 };
 
 } // namespace

@@ -28,7 +28,6 @@
 
 #include <malloc.h>
 
-#include <iostream>
 #include <ranges>
 
 using namespace platform;
@@ -40,8 +39,11 @@ constexpr int kLogEntriesShown = 12;
 constexpr double kSecondsToHome = 60;
 // The first matches cannot be left.
 constexpr double kSecondsToHomeInTutorial = 1800;
+constexpr const char* kReveal = "OpenCrateScreen";
 constexpr double kSecondsToCountUp = 10;
-constexpr double kMostGrowth = 1.5;
+// With every screen open there are 90,000, in 120 MB.
+constexpr size_t kMostObjects = 200'000;
+constexpr size_t kMostBytes = 300 << 20;
 constexpr double kSecondsWithoutContent = 20;
 // The sanitizers take their time.
 #ifdef __SANITIZE_ADDRESS__
@@ -259,7 +261,6 @@ void Monkey::StartAgain()
     Restart();
     WatchFrames();
     m_hasMadeTrouble = false;
-    m_hours.clear();
     Check();
 }
 
@@ -307,16 +308,21 @@ void Monkey::GoHome()
 {
     Note("go home");
     const bool isLearning = !BootFlow::BootComplete || Tutorial::HasTutorialMatchLeft();
-    const double limit = m_secondsPlayed + (isLearning ? kSecondsToHomeInTutorial : kSecondsToHome);
+    double limit = m_secondsPlayed + (isLearning ? kSecondsToHomeInTutorial : kSecondsToHome);
     std::string screen;
     for (int steps = 0; !IsHome(); ++steps) {
         if (m_secondsPlayed > limit)
             throw Error("The hub cannot be reached");
-        if (std::exchange(screen, TopScreen()) != TopScreen())
+        if (const std::string previous = std::exchange(screen, TopScreen()); previous != screen) {
             steps = 0;
+            // Whoever was away for weeks has several to watch.
+            if (previous == kReveal || screen == kReveal)
+                limit = std::max(limit, m_secondsPlayed + kSecondsToHome);
+        }
         StepTowardsHome(steps);
     }
     CheckHeader();
+    CheckFootprint();
 }
 
 // Any other button may start a match, so those come last.
@@ -359,26 +365,13 @@ void Monkey::Check()
     for (const auto& [currency, amount] : State()->Currency().GetCopyOfBalance())
         if (amount < 0)
             throw Error(Format("The balance of {0} is {1}", currency, amount));
-    if (TopScreen() == "HubScreen")
-        CheckFootprint();
 }
 
-// The game keeps every screen that was opened since the last match, so only the least figures of an hour tell.
 void Monkey::CheckFootprint()
 {
-    const auto hour = static_cast<int>(m_secondsPlayed / 3600);
-    const bool isNew = !m_hours.contains(hour);
-    Footprint& now = m_hours[hour];
-    now.objects = std::min(now.objects, CountLiveObjects());
-    now.bytes = std::min(now.bytes, mallinfo2().uordblks);
-    if (!isNew || m_hours.size() < 3)
-        return;
-    const Footprint &first = m_hours.begin()->second, &last = std::prev(m_hours.end(), 2)->second;
-    const std::string change = Format("from {0} objects and {1} MB to {2} objects and {3} MB", first.objects,
-                                      first.bytes >> 20, last.objects, last.bytes >> 20);
-    std::cout << "Hour " << hour << ": " << change << std::endl;
-    if (last.objects > first.objects * kMostGrowth || last.bytes > first.bytes * kMostGrowth)
-        throw Error("The game grows " + change);
+    const size_t objects = CountLiveObjects(), bytes = mallinfo2().uordblks;
+    if (objects > kMostObjects || bytes > kMostBytes)
+        throw Error(Format("The game has grown to {0} objects and {1} MB", objects, bytes >> 20));
 }
 
 void Monkey::CheckForContent(const Onlooker& onlooker)

@@ -66,16 +66,9 @@ private:
 
     static inline std::set<std::string> s_screensSeen;
 
-    struct Footprint {
-        size_t objects = -1;
-        size_t bytes = -1;
-    };
-
     RandomGenerator m_random;
     // Some never do, so that whatever a game leaves behind adds up.
     bool m_endsGames;
-    // Of this run of the game, on the start menu.
-    std::map<int, Footprint> m_hours;
     // Over all runs of the game, and without the time that he skips.
     double m_secondsPlayed = 0;
     // In this run of the game.

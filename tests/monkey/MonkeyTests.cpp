@@ -28,9 +28,9 @@ void LetLoose(Player player, int seed, TimeSpan span)
     }
 }
 
-void LetManyLoose(Player player, TimeSpan span)
+void LetLoose(int count, Player player, TimeSpan span)
 {
-    for (int seed = FirstSeed(); seed < FirstSeed() + SoakCount(1); ++seed)
+    for (int seed = FirstSeed(); seed < FirstSeed() + SoakCount(count); ++seed)
         LetLoose(player, seed, span);
 }
 
@@ -52,12 +52,12 @@ protected:
 
 TEST_F(MonkeySoak, CannotBreakANewGame)
 {
-    LetManyLoose(Player::New, TimeSpan::FromMinutes(20));
+    LetLoose(1, Player::New, TimeSpan::FromMinutes(20));
 }
 
 TEST_F(MonkeySoak, CannotBreakARichGame)
 {
-    LetManyLoose(Player::Rich, TimeSpan::FromMinutes(10));
+    LetLoose(3, Player::Rich, TimeSpan::FromMinutes(10));
 }
 
 // One game that never ends, so a failure repeats only with as long a run.
