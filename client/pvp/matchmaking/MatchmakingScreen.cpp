@@ -50,7 +50,7 @@ void MatchmakingScreen::Show(int worldIndex, GameServer::OpsTuningType matchType
 {
     CalloutScreen::Hide();
     if (!CanPay(worldIndex, matchCost))
-        return GenericPopupScreen::Show("Not Enough Currency", "Not enough currency", false, false);
+        return GenericPopupScreen::Show("MATCH_UNAFFORDABLE_TITLE", "MATCH_UNAFFORDABLE_MESSAGE", false, false);
     const std::string scene = levelScene.empty() ? Tuning::worlds()->GetFieldScenePath(worldIndex) : levelScene;
     if (const Ref<MatchmakingScreen> screen = Open())
         screen->SetupScreen({worldIndex, matchType, isVersusMatch, scene});

@@ -280,7 +280,7 @@ TEST(Matchmaking, APlayerWhoCannotPayIsToldAndPlaysNoMatch)
     GameServer::CurrencyDict cost;
     cost.ChangeCurrency("Regular", Coins() + 1);
     MatchmakingScreen::Show(1, OpsTuningType::Invalid, true, "", cost);
-    game.See("Not enough currency");
+    game.See("A Little Short");
     game.Tap("OK");
     game.Run(20);
     EXPECT_FALSE(IsSearching());
