@@ -64,6 +64,7 @@ void Analytics::logTurnEnd(int userScore, int opponentScore)
     });
 }
 
+// Nothing calls this, since no lesson of the tutorial is about the ramps.
 void Analytics::TutorialRampsHit(const std::array<int, 3>& hits)
 {
     if (IsInitialized())
