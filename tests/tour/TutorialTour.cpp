@@ -60,7 +60,7 @@ void SeeGuides(GameStage& game)
 {
     BatFirst(game);
     Continue(game);
-    game.See("blue marks");
+    game.See("blue mark!");
 }
 
 // clang-format off

@@ -8,6 +8,9 @@
 // A word that pops up over the field and is soon gone: what the umpire calls when no door says it.
 class UmpireCall : public Component {
 public:
+    // Between the plate and the mound, where nobody stands.
+    static constexpr Vector3 kBeforePlate{0, 0.2f, -0.05f};
+
     void Show(std::string_view term, Vector3 place);
 
 private:

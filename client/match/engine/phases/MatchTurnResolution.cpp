@@ -26,8 +26,6 @@ using Sounds = GameplayAudioEvents;
 // A ball that has reached nothing by then is pitched again.
 constexpr float kLongestFlight = 5;
 
-// Between the plate and the mound, where nobody stands.
-constexpr Vector3 kStrikeCall{0, 0.2f, -0.05f};
 // Before the feet of the fielder who has the ball.
 constexpr Vector3 kCatchCall{0, -0.05f, -0.4f};
 
@@ -159,7 +157,7 @@ void MatchTurnResolution::OnStrike()
     m.MatchHud->UpdateStrikesText(++m.strikes);
     m.IncreaseBatterStats(BatterStatKey::Strikes, 1);
     const bool isOut = m.strikes >= GameState()->Game().Strikes();
-    m.Field->umpireCall->Show(isOut ? "UMPIRE_STRIKE_OUT" : "UMPIRE_STRIKE", kStrikeCall);
+    m.Field->umpireCall->Show(isOut ? "UMPIRE_STRIKE_OUT" : "UMPIRE_STRIKE", UmpireCall::kBeforePlate);
     if (!isOut) {
         m_timer = 2;
         return m.PlayStrikeSound();

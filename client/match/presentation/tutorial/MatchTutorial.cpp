@@ -10,6 +10,7 @@
 #include "client/match/engine/field/Door.h"
 #include "client/match/engine/field/Field.h"
 #include "client/match/engine/field/Ramp.h"
+#include "client/match/engine/field/UmpireCall.h"
 #include "client/match/engine/phases/MatchManager.h"
 #include "client/match/engine/players/Pitcher.h"
 #include "client/match/presentation/hud/MatchHud.h"
@@ -271,11 +272,14 @@ Routine MatchTutorial::WaitForHit()
     m.OpenAllDoors();
 
     m_score.reset();
-    m_wasStrike = false;
+    m_wasStrike = m_hasSwung = false;
     const Stopwatch flight(TimeBase::Real);
     co_await Until([&] { return m_score || m_wasStrike || flight.HasReached(kLongestPitch); });
     if (m_score)
         Score(*m_score);
+    else if (m_wasStrike)
+        // The bat reaches to the end of the ball's way, so no swing is too late to hit.
+        m.Field->umpireCall->Show(m_hasSwung ? "TUTORIAL_TOO_EARLY" : "TUTORIAL_NO_SWING", UmpireCall::kBeforePlate);
 }
 
 void MatchTutorial::Score(ScoreTypes score) const
