@@ -80,6 +80,7 @@ void GameModeRewardProgress::MarkFields(Marks<GameModeRewardProgress>& marks)
 {
     marks[&GameModeRewardProgress::ProgressText].EmptyByDefault();
     marks[&GameModeRewardProgress::ProgressBubble].EmptyByDefault();
+    marks[&GameModeRewardProgress::Goal].EmptyByDefault();
     marks[&GameModeRewardProgress::Reward].EmptyByDefault();
     marks[&GameModeRewardProgress::Completed].EmptyByDefault();
 }
@@ -94,6 +95,8 @@ bool GameModeRewardProgress::Initialize(int minPoints, int maxPoints, int score,
     ProgressBar->Owner()->SetActive(share > 0);
     if (ProgressText)
         ProgressText->SetText(ToText(score, "N0"));
+    if (Goal)
+        Goal->SetText(ToText(maxPoints, "N0"));
     if (ProgressBubble)
         ProgressBubble->SetActive(share > 0 && !isFull);
     if (Reward && !IsBlank(rewardId))

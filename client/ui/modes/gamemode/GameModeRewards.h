@@ -63,11 +63,12 @@ public:
     Ref<RectTransform> ProgressBar;
     Ref<Text> ProgressText;
     Ref<SceneObject> ProgressBubble;
+    Ref<Text> Goal;
     // Its parent gives way to the mark of completion.
     Ref<DynamicImage> Reward;
     Ref<SceneObject> Completed;
 
 private:
     BOOST_DESCRIBE_CLASS(GameModeRewardProgress, (Component),
-                         (Vertical, ProgressBar, ProgressText, ProgressBubble, Reward, Completed), (), ())
+                         (Vertical, ProgressBar, ProgressText, ProgressBubble, Goal, Reward, Completed), (), ())
 };
