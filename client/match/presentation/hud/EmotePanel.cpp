@@ -10,6 +10,7 @@
 #include "client/ui/framework/PanelMotion.h"
 #include "client/ui/framework/visuals/ProfileVisuals.h"
 #include "engine/base/Lists.h"
+#include "engine/controls/Button.h"
 #include "engine/core/RectTransform.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/text/Text.h"
@@ -93,6 +94,14 @@ void EmotePresentation::Reset()
     }
     background->SetAlpha(0);
     emote->group->SetAlpha(0);
+}
+
+void EmotePanel::OnUpdate()
+{
+    m_emoteCooldownRemaining -= Clock::FrameTime();
+    const Ref<Button> button = toggleButton->GetComponent<Button>();
+    if (const bool isReady = m_emoteCooldownRemaining <= 0; isReady != button->IsInteractable())
+        button->SetInteractable(isReady);
 }
 
 void EmotePanel::ShowToggleButton(bool show)

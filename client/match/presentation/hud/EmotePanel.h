@@ -75,7 +75,7 @@ public:
 
 private:
     void OnWake() override { ForceHide(); }
-    void OnUpdate() override { m_emoteCooldownRemaining -= Clock::FrameTime(); }
+    void OnUpdate() override;
 
     void FillSlots();
     void Animate(bool open);
