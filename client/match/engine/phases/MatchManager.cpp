@@ -26,6 +26,7 @@
 #include "client/match/presentation/hud/HomeRunEffectSpawner.h"
 #include "client/match/presentation/hud/MatchGameModeHud.h"
 #include "client/match/presentation/hud/MatchHud.h"
+#include "client/match/presentation/hud/MatchScoreHud.h"
 #include "client/match/presentation/modes/HomerunDerbyMatch.h"
 #include "client/match/presentation/modes/PennantRaceMatch.h"
 #include "client/match/presentation/modes/boss/BossHuntMatch.h"
@@ -166,8 +167,11 @@ void MatchManager::OnUpdate()
     if (m_disconnected || m_phases.empty())
         return;
     TryChangePhase(CurrentPhase().OnUpdate());
-    if (Input::WentDown(Key::Space))
+    // The key is a tap beside all buttons, so what lies over the field stops it, too.
+    if (Input::WentDown(Key::Space) && !MatchHud->IsBehindDialog()) {
+        MatchHud->scoreHud->Skip();
         OnHitAreaButtonPress();
+    }
     if (MatchHud->menuButton->IsActiveInHierarchy() && Input::TakePress(Key::Escape))
         RequestForfeitMatchUI();
     UpdateRemoteSwingSynchronization();

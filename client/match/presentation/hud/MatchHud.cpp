@@ -130,6 +130,11 @@ void MatchHud::SetActive(bool active)
     m_content->SetActive(active);
 }
 
+bool MatchHud::IsBehindDialog() const
+{
+    return options->IsOpen() || dialog->IsOpen();
+}
+
 void MatchHud::SetOnAimAssistToggleCallback(Callback<bool> callback)
 {
     aimAssistToggle->onValueChange.Add(this, [callback](bool isOn) { callback(isOn); });
@@ -399,6 +404,8 @@ void MatchHud::ShowGenericMessage(const std::string& message, float delay)
 {
     if (!IsActive())
         return;
+    // They share a place.
+    tutorial->HideBallGuide();
     Tweens::KillAllOnObject(messageText->Owner());
     messageText->GetTransform()->SetLocalPosition({});
     messageText->SetText(message);

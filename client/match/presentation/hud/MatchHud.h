@@ -50,6 +50,8 @@ public:
     // turn.
     void SetActive(bool);
     bool IsActive() const { return m_content->IsActiveInHierarchy(); }
+    // Whether the options or a dialog take the player's taps.
+    bool IsBehindDialog() const;
     void OnPhaseEnded(MatchManager&, MatchPhases /*previous*/, MatchPhases /*next*/) {}
     void ShowPracticeHud(bool show) { practiceHud->SetActive(show); }
     void SetOnAimAssistToggleCallback(Callback<bool>);

@@ -12,11 +12,21 @@
 #include "engine/base/Strings.h"
 #include "engine/core/RectTransform.h"
 #include "engine/core/RegisterClass.h"
-#include "engine/device/Input.h"
 #include "engine/text/Text.h"
 #include "engine/tween/Tweens.h"
 
 REGISTER_CLASS(MatchScoreHud);
+
+namespace {
+
+const char* OutcomeTerm(const std::array<int, 2>& scores)
+{
+    if (scores[0] == scores[1])
+        return "HUD_TIE";
+    return scores[0] > scores[1] ? "HUD_YOU_WIN" : "HUD_OPPONENT_WINS";
+}
+
+} // namespace
 
 void MatchScoreHud::SetFirstPlayer(int pIndex)
 {
@@ -60,7 +70,9 @@ void MatchScoreHud::UpdateScoreGrid(MatchManager& match)
     const bool ended = match.ShouldEndGame();
     ClearBoxesColor();
     activeBoxIcon->Owner()->SetActive(!ended);
-    if (!ended)
+    if (ended)
+        outcomeText->SetText(Localization::Get(OutcomeTerm(match.scores)));
+    else
         HighlightCurrentBox(match.currentPlayerIndex, inning - 1);
 
     const int columns = static_cast<int>(inningsTexts.size());
@@ -133,8 +145,8 @@ void MatchScoreHud::HideSkipContainer()
 Routine MatchScoreHud::WaitForCompletion()
 {
     const RoutineHandle countDown = StartRoutine(CountDown());
-    m_screenTaps = 0;
-    co_await Until([&] { return !countDown.IsRunning() || m_screenTaps > 0 || Input::WentDown(Key::Space); });
+    m_isSkipped = false;
+    co_await Until([&] { return !countDown.IsRunning() || m_isSkipped; });
 }
 
 Routine MatchScoreHud::CountDown()

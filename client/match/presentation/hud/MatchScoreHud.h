@@ -51,12 +51,13 @@ public:
     void UpdateScoreGrid(MatchManager&);
     void ShowSkipContainer();
     void HideSkipContainer();
-    // Five seconds, or until a tap.
+    // Five seconds, or until it is skipped.
     Routine WaitForCompletion();
+    void Skip() { m_isSkipped = true; }
     // The end's callback comes first.
     void EndSequence(Callback<> halfwayCallback, Callback<> endCallback);
 
-    void OnPointerClick(const PointerEvent&) override { ++m_screenTaps; }
+    void OnPointerClick(const PointerEvent&) override { Skip(); }
 
     Row topRow;
     Row bottomRow;
@@ -67,6 +68,7 @@ public:
     Color blue = Colors::kWhite;
     Color red = Colors::kWhite;
     Ref<SceneObject> gameOverConainer, extraInningsContainer, dueUpContainer;
+    Ref<Text> outcomeText;
     Ref<Graphic> dueUpTitleContainer;
     std::vector<CardData> dueUpCards;
 
@@ -85,10 +87,10 @@ private:
     Ref<Text> m_countDown;
 
     int m_firstPlayerIndex = 0;
-    int m_screenTaps = 0;
+    bool m_isSkipped = false;
 
     BOOST_DESCRIBE_CLASS(MatchScoreHud, (Component),
                          (topRow, bottomRow, inningsTexts, activeBoxIcon, boxSelectedColor, blue, red, gameOverConainer,
-                          extraInningsContainer, dueUpContainer, dueUpTitleContainer, dueUpCards),
+                          extraInningsContainer, dueUpContainer, outcomeText, dueUpTitleContainer, dueUpCards),
                          (), (m_youreUp, m_opponentsTurn, m_countDown))
 };

@@ -90,6 +90,12 @@ TEST_F(MatchHudTest, ATapOnTheFieldSwingsAndATapOnAButtonDoesNot)
     EXPECT_EQ(swings, 0);
     Play(InputScript().Tap("pitchesContainer"));
     EXPECT_EQ(swings, 1);
+
+    PressBack();
+    See("Options");
+    AwaitRelease();
+    Play(InputScript().Press(Key::Space));
+    EXPECT_EQ(swings, 1);
 }
 
 TEST_F(MatchHudTest, APitchButtonChoosesThePitchAndTheFieldRevealsIt)
@@ -160,6 +166,7 @@ TEST_F(MatchHudTest, TheLastGridCrossesOutWhatWasNotPlayed)
     See("Game over");
     Run(0.5);
     EXPECT_EQ(TextOf(Hud().scoreHud->bottomRow), "You 1|x = 1");
+    EXPECT_TRUE(Sees("You win!"));
     EXPECT_FALSE(Sees("Tap to skip"));
 }
 
