@@ -32,8 +32,10 @@ namespace {
 
 constexpr const char* kStatusStrings[] = {"MATCHMAKING_WAITING", "MATCHMAKING_FINDING_OPPONENT",
                                           "MATCHMAKING_OPPONENT_FOUND", "MATCHMAKING_CONNECTING"};
-constexpr int kMostDots = 3;
 constexpr float kLongestAbsence = 30;
+// Those to come have their place already, so that the line stands still.
+constexpr const char* kDots[] = {"<color=#00000000>...</color>", ".<color=#00000000>..</color>",
+                                 "..<color=#00000000>.</color>", "..."};
 
 bool CanPay(int worldIndex, const std::optional<GameServer::CurrencyDict>& matchCost)
 {
@@ -112,7 +114,7 @@ Routine MatchmakingScreen::PrepareMatch()
 Routine MatchmakingScreen::SearchForOpponent()
 {
     for (float seconds = 0;; seconds += Clock::FrameTime()) {
-        UpdateDisplayText(m_search->HasAskedBackend(), RoundDown(seconds / textAnimationTime) % (kMostDots + 1));
+        UpdateDisplayText(m_search->HasAskedBackend(), kDots[RoundDown(seconds / textAnimationTime) % 4]);
         cancelButton->SetInteractable(!m_search->HasOpponent() ||
                                       m_search->CurrentStep() == OpponentSearch::Step::FallbackToBot);
         // Even a search that is over at once takes a frame, so that the screen which opened this one can finish.
@@ -130,15 +132,15 @@ Routine MatchmakingScreen::AnnounceOpponent()
     cancelButton->SetInteractable(false);
     searchEmblem->SetActive(false);
     scoutingReport->Show(GameManager::Instance()->preMatchData->players[1]);
-    UpdateDisplayText(state + 1, 0);
+    UpdateDisplayText(state + 1);
     co_await Seconds{1};
-    UpdateDisplayText(state + 2, 0);
+    UpdateDisplayText(state + 2);
     co_await Seconds{Random().Between(1, 2) + Random().Between(4, 5)};
 }
 
-void MatchmakingScreen::UpdateDisplayText(int state, int dots)
+void MatchmakingScreen::UpdateDisplayText(int state, std::string_view dots)
 {
-    statusText->SetText(ToUpper(Localization::Get(kStatusStrings[state])) + std::string(dots, '.'));
+    statusText->SetText(ToUpper(Localization::Get(kStatusStrings[state])) + std::string(dots));
 }
 
 void MatchmakingScreen::OnBackPressed()

@@ -47,7 +47,7 @@ private:
     Routine PrepareMatch();
     Routine SearchForOpponent();
     Routine AnnounceOpponent();
-    void UpdateDisplayText(int state, int dots);
+    void UpdateDisplayText(int state, std::string_view dots = {});
     void CancelSearch();
 
     // From the set-up until the loading screen takes over.
