@@ -278,8 +278,8 @@ Routine MatchTutorial::WaitForHit()
     if (m_score)
         Score(*m_score);
     else if (m_wasStrike)
-        // The bat reaches to the end of the ball's way, so no swing is too late to hit.
-        m.Field->umpireCall->Show(m_hasSwung ? "TUTORIAL_TOO_EARLY" : "TUTORIAL_NO_SWING", UmpireCall::kBeforePlate);
+        // The bat reaches to the end of the way, so whoever has swung by then was early.
+        m.Field->umpireCall->Show(m_hasSwung ? "TUTORIAL_TOO_EARLY" : "TUTORIAL_TOO_LATE", UmpireCall::kBeforePlate);
 }
 
 void MatchTutorial::Score(ScoreTypes score) const

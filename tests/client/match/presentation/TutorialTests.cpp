@@ -81,7 +81,7 @@ TEST_F(TutorialTest, MissesAndOutsBringTheirGuidesAndTheLessonWaits)
     pupil.WatchVideo();
     pupil.PractiseSwings();
     pupil.Continue();
-    game.See("Tap to swing!");
+    game.See("Too late!");
     game.See("Swing when the ball is in the marked area");
     pupil.PractiseHits();
 
