@@ -25,6 +25,7 @@
 #include "client/rules/core/commands/StoreCommands.h"
 #include "client/rules/core/commands/UserCommands.h"
 #include "client/rules/core/state/MatchmakeResultData.h"
+#include "client/rules/core/tuning/GameModesTuningData.h"
 #include "engine/base/TypeName.h"
 #include "tests/client/rules/core/commands/CommandTable.h"
 
@@ -265,7 +266,8 @@ void Table::GameModes()
     Row(Debug_PlayGameMode{.gameModeId = id, .finalScore = 30}, run + "/Scores/0", 30);
     for (int freeEntries = 3; freeEntries > 0; --freeEntries)
         api.ExecuteCommand(start);
-    EXPECT_EQ(Row(start, kCoins, By{-100}).value().cost, (CurrencyDict{{"Regular", 100}}));
+    const CurrencyDict& fee = tuning->gamemodes->GameModes.At(key).EntryCost;
+    EXPECT_EQ(Row(start, kCoins, By{-fee.At("Regular")}).value().cost, fee);
     EXPECT_TRUE(Row(Store::PurchaseSpecialBatOffer{._batId = "thunder_bat", ._modeSource = "GameMode"},
                     "Data/Bats/Owned/thunder_bat", By{1}));
     Row(Debug_ClearParticipatingGameModes{}, "Data/GameModes/ParticipatingGameModes", Json::Object());
