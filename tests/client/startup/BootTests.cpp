@@ -271,7 +271,7 @@ TEST(BootError, ASaveWithoutASoundCopyIsNamedAndKept)
         Files::WriteText(file, "{damaged");
 
     BootFlow::StartReboot();
-    game.See("Nothing has been deleted");
+    game.See("nothing was deleted");
     game.See("no sound copy of the save");
     for (const Files::Path& file : saves)
         EXPECT_EQ(Files::ReadText(file), "{damaged");
