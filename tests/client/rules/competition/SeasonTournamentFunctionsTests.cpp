@@ -5,6 +5,7 @@
 #include "client/rules/core/commands/DebugCommands.h"
 #include "client/rules/core/commands/SeasonTournamentCommands.h"
 #include "client/rules/core/state/OpEventInfo.h"
+#include "client/rules/core/tuning/EnergyTuningData.h"
 #include "client/rules/economy/TrophyFunctions.h"
 #include "tests/support/FakeAnswers.h"
 #include "tests/support/Questions.h"
@@ -151,6 +152,7 @@ TEST_F(Seasons, TheViewReadsTheKitsAnswersAndBearsItsSilence)
 
 TEST_F(Seasons, TheEntrysScoringModeDecidesWhatASimulatedGameIsWorth)
 {
+    tuning->energy->CoinRewards = {50, 100, 180};
     FakeAnswer("get_tournament_data byRecord", R"({"scoringMode": "MatchRecord"})");
     FakeAnswer("get_tournament_data byCoins", R"({"scoringMode": "CoinsWon"})");
     const auto byRecord = view.GetPointsForMatchResultFunction("byRecord");
