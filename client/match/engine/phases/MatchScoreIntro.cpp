@@ -3,6 +3,7 @@
 #include "client/audio/GameplayAudioEvents.h"
 #include "client/match/engine/PreMatchData.h"
 #include "client/match/engine/ball/Ball.h"
+#include "client/match/engine/ball/Bat.h"
 #include "client/match/engine/camera/MatchCamera.h"
 #include "client/match/engine/field/Field.h"
 #include "client/match/engine/phases/MatchManager.h"
@@ -135,6 +136,8 @@ void MatchScoreIntro::OnBoardHidden() const
 
 void MatchScoreIntro::UpdateBallGuide() const
 {
+    // Those of the last batter, who was of the other side.
+    m_match->Bat->HideBallGuides();
     if (!MatchManager::AreBallGuidesOffered())
         return;
     if (m_match->IsBotTurn())
