@@ -25,6 +25,8 @@ constexpr float kPopupIconHeight = 85;
 constexpr float kPopupIconHeightPlayer = 90;
 constexpr float kWidgetIconHeight = 40;
 constexpr float kLeastIconSpacing = 98;
+// More would lie on top of each other.
+constexpr int kMostWidgetIcons = 10;
 constexpr float kNoDataPlace = 0.9f;
 constexpr int kNoDataTier = 4;
 
@@ -86,10 +88,13 @@ void TrackWidget::SetupTrack(RaceTiers::Teams entries, int trackIndex, int playe
 {
     RectTransformExtension::DestroyChildren(m_iconsContainer->Owner());
     const auto count = static_cast<int>(entries.size());
+    const int step = isPopup ? 1 : (count + kMostWidgetIcons - 1) / kMostWidgetIcons;
     Ref<RectTransform> ownIcon;
     // From the back, so that the better ones lie on top.
     for (int k = count - 1; k >= 0; --k) {
         const bool isPlayer = entries[k].rank == playerRank;
+        if (!isPlayer && k % step != 0)
+            continue;
         const float size = !isPopup ? kWidgetIconHeight : isPlayer ? kPopupIconHeightPlayer : kPopupIconHeight;
         const Ref<TrackPlayerIcon> icon = AddIcon(static_cast<float>(k + 1) / static_cast<float>(count + 1), size);
         icon->SetupPlayer(entries[k], isPopup, isPlayer);

@@ -158,8 +158,8 @@ TEST_F(BigSwingRace, APlayerOnATiersBoundaryStandsOnItsOwnTrack)
 {
     Win(game, 1);
     const std::tuple<int, const char*, size_t> cases[] = {
-        {1, "league_diamond", 1},  {2, "league_gold", 9},     {10, "league_gold", 9},
-        {11, "league_silver", 15}, {50, "league_bronze", 25}, {100, "league_sandlot", 50},
+        {1, "league_diamond", 1}, {2, "league_gold", 9},    {10, "league_gold", 9},
+        {11, "league_silver", 8}, {50, "league_bronze", 9}, {100, "league_sandlot", 11},
     };
     for (const auto& [rank, badge, teams] : cases) {
         Board::Instance->Current->MyTeam->rank = rank;
