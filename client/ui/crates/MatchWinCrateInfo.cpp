@@ -222,7 +222,7 @@ Routine MatchWinCrateInfo::RunTimer()
         if (m_gamestate->Crates().IsMatchWinTimerSlotReadyToOpen(m_slotIndex, now))
             co_return UpdateState();
         m_timerText->SetTime(m_gamestate->Crates().GetTimeRemainingForMatchWinTimerSlot(m_slotIndex, now),
-                             {.precision = 2});
+                             {.precision = 2, .zeroPad = false});
         co_await Seconds{1};
     }
 }

@@ -74,7 +74,7 @@ TEST(CrateSlots, TakeACrateThroughItsTimerToTheReveal)
     game.Tap("3h 0m");
     game.SeeNo("Victory Crate");
     game.Show<MatchWinCratePanel>("MatchWinCrates")->SetupScreen();
-    game.See("02h 59m");
+    game.See("2h 59m");
     game.See("Waiting");
 
     game.Wait(TimeSpan::FromHours(3));
@@ -143,7 +143,7 @@ TEST(CrateSlots, AddCardsAndThenStartEarlierForWatchedVideos)
     game.See("2h 30m");
     EXPECT_EQ(game.State()->Crates().GetMatchWinCrateExtraAddedCards(0), 2);
     game.Tap("2h 30m");
-    game.See("02h 29m");
+    game.See("2h 29m");
     EXPECT_EQ(game.Slot(0), SlotState::Started);
 }
 
@@ -190,10 +190,10 @@ TEST(FreeCrate, OpensAndComesBackWhenItsTimeIsUp)
     game.Tap("Free Crate");
     game.SeeReveal();
     ASSERT_FALSE(game.State()->Crates().CanOpenFreeCrate());
-    game.See("03h");
+    game.See("3h");
 
     game.Wait(TimeSpan::FromHours(9));
-    game.SeeNo("03h", 2);
+    game.SeeNo("3h", 2);
     EXPECT_EQ(game.State()->Crates().GetCrateCurrentQueueSize("Free"), 2);
 }
 
@@ -206,10 +206,10 @@ TEST(FreeCrate, WaitsForItsNextCheckWhenTheRulesHaveNoRoomForOne)
     ASSERT_FALSE(FreeCrateUI::CrateAddCheck("Free").isSlotAvailable);
     game.Show<FreeCrateUI>("FreeCrate");
     game.Run(3);
-    EXPECT_FALSE(game.Sees("03h"));
+    EXPECT_FALSE(game.Sees("3h"));
 
     FakeAnswer("is_crate_slot_available", "true");
-    game.See("03h", 2);
+    game.See("3h", 2);
 }
 
 TEST(FreeCrate, IsAddedAndAnnouncedByItsIndicator)
