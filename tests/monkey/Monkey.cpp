@@ -119,7 +119,7 @@ std::string HeadersMistake()
         const std::string currency = EnumName(counter->GetCurrencyType());
         const int64_t balance = GameStage::State()->Currency().GetBalance(currency);
         const std::string shown = counter->Owner()->GetComponentInChildren<Text>()->GetText();
-        if (shown != Format("{0}", balance))
+        if (shown != Format("{0:#,##0}", balance))
             return Format("The header shows {0} of {1}, and the rules have {2}", shown, currency, balance);
     }
     return {};

@@ -120,7 +120,7 @@ void CurrencyHeaderWidget::SetCurrency(int64_t value)
     if (!m_currencyText)
         return;
     m_currencyText->SetText(
-        Format(m_currencyType == CurrencyType::Energy ? "{0}/{1}" : "{0}", value, m_maxCurrencyAmount));
+        Format(m_currencyType == CurrencyType::Energy ? "{0}/{1}" : "{0:#,##0}", value, m_maxCurrencyAmount));
     m_lastCurrencySet = value;
 }
 

@@ -122,7 +122,8 @@ struct Reveal : Test, GameStage {
     static int64_t Coins() { return State()->Currency().GetBalance("Regular"); }
     static int64_t AmountIn(Ref<CurrencyHeaderWidget> counter)
     {
-        return std::stoll(counter->Owner()->FindChild("currencyText")->GetComponent<Text>()->GetText());
+        return std::stoll(
+            Replace(counter->Owner()->FindChild("currencyText")->GetComponent<Text>()->GetText(), ",", ""));
     }
     static int Bats(const char* id) { return State()->Bats().GetBatCount(id); }
     static int OpenChoices() { return State()->PendingRewards().GetPendingRewardsCount(Source::ChoiceReward); }

@@ -11,6 +11,7 @@
 #include "client/ui/store/RefillEnergyPopup.h"
 #include "engine/assets/Instantiate.h"
 #include "engine/assets/Resources.h"
+#include "engine/base/Strings.h"
 #include "engine/text/Text.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/RulesStage.h"
@@ -38,7 +39,8 @@ struct RewardPopups : Test, GameStage {
 
     static int64_t Shown(Ref<CurrencyHeaderWidget> counter)
     {
-        return std::stoll(counter->Owner()->FindChild("currencyText")->GetComponent<Text>()->GetText());
+        return std::stoll(
+            Replace(counter->Owner()->FindChild("currencyText")->GetComponent<Text>()->GetText(), ",", ""));
     }
 
     bool OfferTokens()

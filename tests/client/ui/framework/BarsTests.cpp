@@ -12,6 +12,7 @@
 #include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/layout/RectMatchers.h"
 #include "client/ui/hub/CalloutTuning.h"
+#include "engine/base/Strings.h"
 #include "engine/device/InputScript.h"
 #include "engine/onlooker/Onlooker.h"
 #include "engine/text/Text.h"
@@ -151,7 +152,8 @@ struct Header : Test {
 
     static int64_t Shown(Ref<CurrencyHeaderWidget> counter)
     {
-        return std::stoll(counter->Owner()->GetComponentInChildren<Text>(Inactive::Include)->GetText());
+        return std::stoll(
+            Replace(counter->Owner()->GetComponentInChildren<Text>(Inactive::Include)->GetText(), ",", ""));
     }
 
     static Sequence GrantAndPresent(const CurrencyDict& gain, bool forceShow = false)
