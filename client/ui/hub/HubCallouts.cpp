@@ -6,6 +6,7 @@
 #include "client/ui/collection/PlayerDisplayWidget.h"
 #include "client/ui/framework/BottomPanelWidget.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
+#include "client/ui/framework/MenuManager.h"
 #include "client/ui/hub/CalloutManager.h"
 #include "client/ui/hub/CalloutScreen.h"
 #include "client/ui/hub/HubScreen.h"
@@ -44,6 +45,9 @@ void LeadToFreeCrate()
     CalloutScreen::Instance()->OnCalloutTapped = {bar.Get(), &BottomPanelWidget::OnStoreButtonClicked};
 }
 
+// Whoever leads or insists holds the popups back.
+enum class Manner { Points, Leads, Insists };
+
 void PointAt(CalloutItemOrientation corner, const std::string& textKey, Ref<Component> control)
 {
     CalloutScreen::Show(corner, CalloutLocation::Of(control), textKey, kBubbleDelay);
@@ -61,46 +65,58 @@ void HubScreen::CheckCallouts()
 
     struct Row {
         std::function<bool()> isDue;
-        bool isBlocking;
+        Manner manner;
         std::function<void()> show;
     };
     using Due = CalloutManager;
+    using enum Manner;
     const Ref<BottomPanelWidget> bar = BottomPanelWidget::Instance();
     const Ref<RectTransform> play = m_playButtonCalloutLocation->GetRectTransform();
     const Ref<RectTransform> quests = HeaderPanelWidget::GetDailyQuestTransform();
     // clang-format off
     const Row rows[] = {
-        {[&] { return Due::FreeCrateCheck(true) && player->Crates().CanOpenFreeCrate(); }, true, LeadToFreeCrate},
-        {Due::HomeRunCrateCheck, false, [this] { PointAt(TOP_RIGHT, "HomeRunCrate", m_homerunCrateTransform); }},
-        {Due::MatchPromptCheck, true, [=] { Lead(MASCOT_TOP_RIGHT, "TimeForAnotherMatch", play); }},
-        {Due::GetLoginReward, true, [=] { Lead(MASCOT_TOP_RIGHT, "FirstDailyReward", quests); }},
-        {Due::MatchPrompt2Check, true, [=] { Lead(MASCOT_TOP_RIGHT, "TimeForAnotherMatch2", play); }},
-        {Due::DailyQuestsCheck, true, [=] { Lead(MASCOT_TOP_LEFT, "VisitedDailyQuests", quests); }},
-        {Due::WeeklyLeagueCheck, true, [=] { Lead({}, {}, bar->GetLeaderboardButtonRectTransform()); }},
-        {Due::ClubsCheck, true, [=] { Lead({}, {}, bar->GetClubsButtonRectTransform()); }},
-        {[&] { return m_hasShownEventUnlockScreen && Due::EventUnlockedCheck(); }, false, [=] {
+        {[&] { return Due::FreeCrateCheck(true) && player->Crates().CanOpenFreeCrate(); }, Insists, LeadToFreeCrate},
+        {Due::HomeRunCrateCheck, Points, [this] { PointAt(TOP_RIGHT, "HomeRunCrate", m_homerunCrateTransform); }},
+        {Due::MatchPromptCheck, Leads, [=] { Lead(MASCOT_TOP_RIGHT, "TimeForAnotherMatch", play); }},
+        {Due::GetLoginReward, Leads, [=] { Lead(MASCOT_TOP_RIGHT, "FirstDailyReward", quests); }},
+        {Due::MatchPrompt2Check, Leads, [=] { Lead(MASCOT_TOP_RIGHT, "TimeForAnotherMatch2", play); }},
+        {Due::DailyQuestsCheck, Leads, [=] { Lead(MASCOT_TOP_LEFT, "VisitedDailyQuests", quests); }},
+        {Due::WeeklyLeagueCheck, Leads, [=] { Lead({}, {}, bar->GetLeaderboardButtonRectTransform()); }},
+        {Due::ClubsCheck, Leads, [=] { Lead({}, {}, bar->GetClubsButtonRectTransform()); }},
+        {[&] { return m_hasShownEventUnlockScreen && Due::EventUnlockedCheck(); }, Points, [=] {
             CalloutScreen::Show(BOTTOM_LEFT, CalloutLocation::Of(play), "EventUnlocked", 0);
             player->ExecuteCommand(CommandApi::CalloutState::ShowedEventUnlock{});
         }},
-        {Due::ChangedNameCheck, true, LeadToNameChange},
-        {Due::SwapBatsCheck, false, [=] { PointAt(BOTTOM_LEFT, "SwapBats", bar->GetRosterButtonRectTransform()); }},
-        {Due::XPSystemCheck, false, [] {
+        {Due::ChangedNameCheck, Leads, LeadToNameChange},
+        {Due::SwapBatsCheck, Points, [=] { PointAt(BOTTOM_LEFT, "SwapBats", bar->GetRosterButtonRectTransform()); }},
+        {Due::XPSystemCheck, Points, [] {
             PointAt(TOP_LEFT, "XPSystem", HeaderPanelWidget::GetXPIcon());
             CalloutScreen::SetParent(HeaderPanelWidget::Instance()->GetTransform());
         }},
-        {Due::LeaderboardCheck, false,
+        {Due::LeaderboardCheck, Points,
          [=] { PointAt(BOTTOM_RIGHT, "Leaderboard", bar->GetLeaderboardButtonRectTransform()); }},
-        {Due::ClubsLeaderboardCheck, false,
+        {Due::ClubsLeaderboardCheck, Points,
          [=] { PointAt(BOTTOM_LEFT, "ClubsLeaderboard-LeaderboardButton", bar->GetClubsButtonRectTransform()); }},
-        {Due::AchievementCheck, false, [] { PointAt(TOP_LEFT, "Achievements", HeaderPanelWidget::GetPlayerWidget()); }},
-        {[&] { return player->DailyRewards().HasRewardAvailable(); }, false,
+        {Due::AchievementCheck, Points, [] { PointAt(TOP_LEFT, "Achievements", HeaderPanelWidget::GetPlayerWidget()); }},
+        {[&] { return player->DailyRewards().HasRewardAvailable(); }, Points,
          [=] { PointAt(BOTTOM_RIGHT, "DailyGems", bar->GetStoreButtonRectTransform()); }},
     };
     // clang-format on
 
     CalloutScreen::Hide();
-    const Row* due = std::ranges::find_if(rows, [](const Row& row) { return row.isDue(); });
+    const Row* due = std::ranges::find_if(rows, [&](const Row& row) {
+        return (row.manner == Insists || !s_givenHints.contains(&row - rows)) && row.isDue();
+    });
     const bool isAnyDue = due != std::end(rows);
-    m_calloutAction = isAnyDue ? Callback<>(due->show) : Callback<>();
-    m_blockingCallout = isAnyDue && due->isBlocking;
+    m_blockingCallout = isAnyDue && due->manner != Points;
+    m_calloutAction = {};
+    if (isAnyDue)
+        m_calloutAction = [this, hint = due - rows, show = due->show] {
+            show();
+            // A popup of the same visit may cover a bubble before it shows.
+            CallLater(m_blockingCallout ? 0 : kBubbleDelay, [hint] {
+                if (MenuManager::GetTopMenu().As<HubScreen>())
+                    s_givenHints.insert(hint);
+            });
+        };
 }

@@ -243,9 +243,13 @@ void HubScreen::CheckSeasonResults()
 
 void HubScreen::ShowUnlocks()
 {
-    if (EventUnlockedScreen::AttemptShowEventUnlockedScreen(Player(), false))
+    if (EventUnlockedScreen::AttemptShowEventUnlockedScreen(Player(), false)) {
+        m_hasAnnouncedEvent = true;
         return;
-    ModeUnlockedScreen::AttemptShowGameModeUnlockedScreen(Player());
+    }
+    // A newcomer reaches both at once, and gets to know the one before he hears of the other.
+    if (!m_hasAnnouncedEvent)
+        ModeUnlockedScreen::AttemptShowGameModeUnlockedScreen(Player());
     m_hasShownEventUnlockScreen = true;
 }
 

@@ -110,6 +110,12 @@ void HideBankButton()
 
 } // namespace
 
+void HubScreen::Reload()
+{
+    s_hasShownLeaderboardUpdate = false;
+    s_givenHints.clear();
+}
+
 void HubScreen::OnEnable()
 {
     MenuManager::EnableTouchBlocker(true);

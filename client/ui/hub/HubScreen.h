@@ -2,6 +2,8 @@
 
 #include "client/ui/framework/GameMenu.h"
 
+#include <set>
+
 class BigSwingRaceWidget;
 class CalloutLocation;
 class MatchWinCratePanel;
@@ -17,7 +19,7 @@ struct PendingReward;
 // and queues its chain of popups. The first popup that opens ends the chain, and its closing is the next arrival.
 class HubScreen : public GameMenu<HubScreen> {
 public:
-    static void Reload() { s_hasShownLeaderboardUpdate = false; }
+    static void Reload();
     static void ShowNetworkErrorDialog();
 
     // Starts the scripted match that is due, if one is.
@@ -75,6 +77,8 @@ private:
     void OnClaimSupportItems(bool success);
 
     static inline bool s_hasShownLeaderboardUpdate = false;
+    // Each comes once in a run, or it would nag whoever has other plans, and hide the hints after it.
+    static inline std::set<ptrdiff_t> s_givenHints;
 
     Ref<RectTransform> m_homerunCrateTransform;
     Ref<CalloutLocation> m_playButtonCalloutLocation;
@@ -94,6 +98,8 @@ private:
 
     int m_visit = 0;
     bool m_hasShownEventUnlockScreen = false;
+    // Since the last match, after which there is a new hub.
+    bool m_hasAnnouncedEvent = false;
     bool m_energyUpdateCheck = false;
     // The loss is booked at once, and its message may have to wait behind other popups.
     bool m_owesDisconnectMessage = false;

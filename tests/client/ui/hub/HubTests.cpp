@@ -48,10 +48,10 @@ std::string TopScreen()
     return std::string(MenuManager::GetTopMenu()->ClassName());
 }
 
-// Before the sixth, most of the hub's chain is skipped.
-void PlaySixMatches(GameStage& game)
+// Before the sixth, most of the hub's chain is skipped, and before the eighth no offer comes.
+void PlayEightMatches(GameStage& game)
 {
-    while (game.State()->Match().AllMatchesPlayed() < 6)
+    while (game.State()->Match().AllMatchesPlayed() < 8)
         RulesStage::WinMatch();
     RulesStage::Do("SetHighestUnlockedStadium");
 }
@@ -76,7 +76,7 @@ void PutPendingRewards(const std::string& entries)
 // Past the announcement of the game mode, so that only what the test adds is waiting.
 void BecomeARegular(GameStage& game)
 {
-    PlaySixMatches(game);
+    PlayEightMatches(game);
     RulesStage::Do("ViewedBossHuntEventUnlocked", "GameMode");
 }
 
@@ -107,7 +107,7 @@ void ExpectCalm(GameStage& game)
 TEST(Hub, WithEverythingPendingThePopupsComeInOrderEachOnceAndThenItIsCalm)
 {
     GameStage game(Player::Calm);
-    PlaySixMatches(game);
+    PlayEightMatches(game);
     const int64_t gems = Balance("Premium");
     RulesStage::Do("Debug_GrantCards", "Pitcher7", 1);
     RulesStage::Do("Debug_GrantCards", "Pitcher2", 1);
@@ -206,7 +206,7 @@ TEST(Hub, PresentsEachPendingRewardAsWhatItIs)
     game.See("70");
     game.Run(2);
     const auto counter = HeaderPanelWidget::GetCoinsWidget()->Owner()->FindChild("currencyText")->GetComponent<Text>();
-    EXPECT_EQ(counter->GetText(), std::to_string(Balance("Regular") - 70));
+    EXPECT_EQ(counter->GetText(), ToText(Balance("Regular") - 70, "#,##0"));
     game.Tap("Collect");
     game.Run(1);
     game.Tap("Collect");
@@ -217,7 +217,7 @@ TEST(Hub, PresentsEachPendingRewardAsWhatItIs)
 
     ExpectCalm(game);
     EXPECT_EQ(game.State()->Bats().GetBatCount("thunder_bat"), 2);
-    EXPECT_EQ(counter->GetText(), std::to_string(coins + 100));
+    EXPECT_EQ(counter->GetText(), ToText(coins + 100, "#,##0"));
 }
 
 TEST(Hub, AFailedClaimPresentsNothingAndTheRewardSurvivesTheReboot)
@@ -358,7 +358,7 @@ TEST(Settings, AskAboutANewLanguageInThatLanguage)
     game.TakeErrors();
 }
 
-TEST(Callouts, APromptIsDueAtOneNumberOfGamesAndATapBesideItsFrameFreesTheHub)
+TEST(Callouts, APromptComesOnceAtOneNumberOfGamesAndATapBesideItsFrameFreesTheHub)
 {
     GameStage game(Player::Calm);
     RulesStage::Do("Debug_ResetCallouts");
@@ -371,6 +371,9 @@ TEST(Callouts, APromptIsDueAtOneNumberOfGamesAndATapBesideItsFrameFreesTheHub)
 
     game.Tap("#shades");
     game.SeeNo("You're getting good");
+    game.Tap("#settingsButton");
+    game.PressBack();
+    game.Run(1);
     EXPECT_TRUE(game.CanTap("#settingsButton"));
 
     RulesStage::WinMatch();
