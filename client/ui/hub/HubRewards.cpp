@@ -45,7 +45,6 @@ constexpr Claim kClaims[] = {
     {PendingRewardType::Support, "DIALOG_CURRENCY_REWARD_SUPPORT_TRANSACTION"},
     {PendingRewardType::FacebookConnect, "DIALOG_CURRENCY_REWARD_FACEBOOK_CONNECT_TRANSACTION"},
     {PendingRewardType::SocialReward, "DIALOG_CURRENCY_REWARD_COMMUNITY_FOLLOW"},
-    {PendingRewardType::ChoiceReward, "DIALOG_CURRENCY_REWARD_COMMUNITY_FOLLOW"},
 };
 
 GameState Player()
@@ -102,11 +101,12 @@ void AwaitClaim(const std::string& reason, const std::string& pendingRewardId, c
     });
 }
 
-void OfferChoice(const std::string& pendingRewardId, const std::string& messageKey)
+void OfferChoice(const std::string& pendingRewardId)
 {
     const auto onPick = [=](const std::string&, const ClaimResult& claim) {
         if (claim.rewardSource)
-            AwaitClaim("ClaimPendingChoiceReward", pendingRewardId, *claim.rewardSource, messageKey);
+            AwaitClaim("ClaimPendingChoiceReward", pendingRewardId, *claim.rewardSource,
+                       "DIALOG_CURRENCY_REWARD_COMMUNITY_FOLLOW");
     };
     const PendingReward choice = Player()->PendingRewards().GetPendingRewardData(pendingRewardId).value();
     if (choice.choiceBats.empty())
@@ -143,10 +143,6 @@ bool ClaimFirstPendingReward(PendingRewardType type)
     if (ids.empty())
         return false;
     const char* messageKey = std::ranges::find(kClaims, type, &Claim::first)->second;
-    if (type == PendingRewardType::ChoiceReward) {
-        OfferChoice(ids.front(), messageKey);
-        return true;
-    }
     const auto source = Player()->ClaimPendingReward(ids.front()).rewardSource;
     if (source)
         AwaitClaim("ClaimPendingReward", ids.front(), *source, messageKey);
@@ -158,8 +154,20 @@ void HubScreen::PendingRewardsCheck(bool checkForSupportIfFail)
     for (const Claim& claim : kClaims)
         if (ClaimFirstPendingReward(claim.first))
             return;
-    if (checkForSupportIfFail)
+    if (!OfferNextChoice() && checkForSupportIfFail)
         CheckForSupportItems();
+}
+
+// Closing the popup is an arrival too, so one that the player puts off would come back at once.
+bool HubScreen::OfferNextChoice()
+{
+    for (const std::string& id : Player()->PendingRewards().GetPendingRewardsByType(PendingRewardType::ChoiceReward)) {
+        if (!m_offeredChoices.insert(id).second)
+            continue;
+        OfferChoice(id);
+        return true;
+    }
+    return false;
 }
 
 void HubScreen::CheckForSupportItems()

@@ -134,6 +134,7 @@ void HubScreen::OnFirstOpen()
 void HubScreen::OnOpen()
 {
     GameMenu::OnOpen();
+    m_offeredChoices.clear();
     if (std::exchange(StartupGDPRUI::GDPRStateRenewed, false))
         RecordConsent(*gamestate());
     if (FacebookManager::IsLoggedIn())

@@ -70,6 +70,7 @@ private:
     // HubRewards.cpp
     static void PendingCratesCheck();
     void PendingRewardsCheck(bool checkForSupportIfFail);
+    bool OfferNextChoice();
     void ClaimAdPass(const std::string& pendingRewardId);
     void CheckForSupportItems();
     void OnCheckForSupportItems(bool success, bool hasItems, bool hasUpdates);
@@ -103,6 +104,8 @@ private:
     bool m_energyUpdateCheck = false;
     // The loss is booked at once, and its message may have to wait behind other popups.
     bool m_owesDisconnectMessage = false;
+    // Since the hub was opened.
+    std::set<std::string> m_offeredChoices;
     Callback<> m_calloutAction;
     bool m_blockingCallout = false;
     RoutineHandle m_seasonResults;

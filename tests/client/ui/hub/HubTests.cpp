@@ -212,6 +212,13 @@ TEST(Hub, PresentsEachPendingRewardAsWhatItIs)
     game.Tap("Collect");
     WatchTheReveal(game);
     game.See("Pick One");
+    // The reveal's coins are still on their way, and renew the hub that they find.
+    game.Run(3);
+    game.Tap("#RecoverPickItemPopup/closeButton");
+    ExpectCalm(game);
+    game.Tap("Roster");
+    game.Tap("Home");
+    game.See("Pick One");
     game.Tap("#option2");
     WatchTheReveal(game);
 
