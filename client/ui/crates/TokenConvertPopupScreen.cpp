@@ -200,7 +200,7 @@ void TokenConvertPopupScreen::OnCloseButtonClicked()
 
 void TokenConvertPopupScreen::OnBackPressed()
 {
-    if (!m_conversion.IsRunning())
+    if (closeButton->Owner()->IsActiveSelf())
         OnCloseButtonClicked();
 }
 

@@ -93,6 +93,7 @@ TEST_F(RewardPopups, TokensArePlacedByHandAndThenThoseOfTheNextRarity)
     rows.at(1)->OnSelect();
     Tap("+3");
     EXPECT_FALSE(CanTap("Apply"));
+    PressBack();
     Tap("#addButton");
     Tap("Apply");
     EXPECT_EQ(Duplicates("Pitcher1") + Duplicates("Catcher1"), rookies + 4);
