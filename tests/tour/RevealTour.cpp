@@ -55,13 +55,15 @@ Tour::Story Reaching(std::string state, Rewards rewards)
     };
 }
 
-void ReachSummary(GameStage& game)
+Tour::Story Summing(Rewards rewards)
 {
-    Show(Everything());
-    while (!OpenCrateScreen::Instance()->Owner()->FindChild("resultsSummary")->IsActiveSelf()) {
-        OpenCrateScreen::Instance()->OnClaimClick();
-        game.Frame();
-    }
+    return [=](GameStage& game) {
+        Show(rewards);
+        while (!OpenCrateScreen::Instance()->Owner()->FindChild("resultsSummary")->IsActiveSelf()) {
+            OpenCrateScreen::Instance()->OnClaimClick();
+            game.Frame();
+        }
+    };
 }
 
 void Abandon(GameStage&)
@@ -128,7 +130,9 @@ const Tour kReveal{"Reveal", {
               {.duplicateCardConversionReward = {{"Pitcher1", {{{"Regular", 40}}, 8}}}, .cards = {{{false, 0, "Pitcher1"}}}}),
     Revealing("with surplus exchanged", "Card",
               {.duplicateCardConversionReward = {{"Pitcher1", {{{"RookieExchange", 6}}, 6}}}, .cards = {{{false, 0, "Pitcher1"}}}}, 4),
-    {"OpenCrateScreen", "with its summary", Player::Rich, ReachSummary, Abandon},
+    {"OpenCrateScreen", "with its summary", Player::Rich, Summing(Everything()), Abandon},
+    {"OpenCrateScreen", "with a short summary", Player::Rich,
+     Summing({.currency = {{"Regular", 35}}, .cards = {{{true, 3, "Pitcher1"}}, {{false, 2, "Catcher2"}}}}), Abandon},
     {"RecoverPickItemPopup", "with two cards", Player::Rich, [](GameStage&) { RecoverPickItemPopup::ShowCards("cards", kCards, {}); }},
     {"CoinRewardPopupScreen", "with gems", Player::Rich,
      [](GameStage&) { CoinRewardPopupScreen::Show(25, HeaderPanelWidget::GetGemsWidget()); }},

@@ -5,6 +5,7 @@
 #include "engine/core/RegisterClass.h"
 #include "engine/text/Text.h"
 #include "engine/tween/StoredTween.h"
+#include "engine/ui/LayoutElement.h"
 
 REGISTER_CLASS(SummaryRewardDisplay);
 REGISTER_CLASS(CardItemCount);
@@ -59,12 +60,26 @@ std::vector<Entry> ListEntries(const GrantedRewards& rewards, PendingReward::Typ
     return entries;
 }
 
+// A few rewards are shown large, to fill the panel.
+float ScaleOf(size_t entries)
+{
+    return entries <= 2 ? 2 : entries <= 4 ? 1.6f : entries <= 6 ? 1.4f : 1;
+}
+
 } // namespace
 
 int SummaryRewardDisplay::Setup(const GrantedRewards& rewards, PendingReward::Type source)
 {
+    const std::vector<Entry> entries = ListEntries(rewards, source);
+    const float scale = ScaleOf(entries.size());
+    const Ref<RectTransform> grid = m_rewardItems->ItemsParent()->GetRectTransform();
+    const Vector2 room = m_rewardItems->GetRectTransform()->Size() / scale;
+    grid->SetLocalScale({scale, scale, 1});
+    grid->SetSize(Axis::Horizontal, room.x);
+    grid->GetComponent<LayoutElement>()->SetMinimumSize({-1, room.y});
+
     int shown = 0;
-    m_rewardItems->Populate(ListEntries(rewards, source), [&](const Entry& fill, Ref<SceneObject> cell) {
+    m_rewardItems->Populate(entries, [&](const Entry& fill, Ref<SceneObject> cell) {
         try {
             fill(*cell->GetComponent<Cell>());
             ++shown;

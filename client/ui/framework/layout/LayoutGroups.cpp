@@ -99,22 +99,28 @@ std::vector<FlowLayout::Row> FlowLayout::Rows() const
     return rows;
 }
 
+float FlowLayout::HeightOf(const std::vector<Row>& rows) const
+{
+    float height = -spacing.y;
+    for (const Row& row : rows)
+        height += spacing.y + row.size.y;
+    return std::max(height, 0.0f);
+}
+
 void FlowLayout::Measure(Axis axis)
 {
     LayoutGroup::Measure(axis);
     if (axis == Axis::Horizontal)
         return;
-    float height = -spacing.y;
-    for (const Row& row : Rows())
-        height += spacing.y + row.size.y;
-    height = std::max(height, 0.0f) + GetPadding().Sum(axis);
+    const float height = HeightOf(Rows()) + GetPadding().Sum(axis);
     SetWish(axis, {height, height});
 }
 
 void FlowLayout::Place(Axis axis)
 {
-    float top = GetPadding().top;
-    for (const Row& row : Rows()) {
+    const std::vector<Row> rows = Rows();
+    float top = StartOffset(Axis::Vertical, HeightOf(rows));
+    for (const Row& row : rows) {
         float left = StartOffset(Axis::Horizontal, row.size.x);
         for (const Ref<RectTransform>& child : row.children) {
             PlaceChild(*child, axis, axis == Axis::Horizontal ? left : top);

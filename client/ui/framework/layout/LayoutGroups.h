@@ -67,6 +67,7 @@ private:
     };
 
     std::vector<Row> Rows() const;
+    float HeightOf(const std::vector<Row>&) const;
 
     BOOST_DESCRIBE_CLASS(FlowLayout, (LayoutGroup), (spacing), (), ())
 };
