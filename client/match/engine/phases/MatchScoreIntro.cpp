@@ -110,6 +110,8 @@ std::vector<std::string> MatchScoreIntro::LessonOfHalfInning() const
 Routine MatchScoreIntro::LetMascotSay(std::vector<std::string> terms, bool fromTheRight)
 {
     const Ref<TutorialHUD> tutorial = m_match->MatchHud->tutorial;
+    // The prompt stands where it counts the pitches. The next half inning brings it back.
+    m_match->MatchHud->SetActive(false);
     fromTheRight ? tutorial->ShowMascotRight() : tutorial->ShowMascotLeft();
     tutorial->ToggleTapToContinue(true);
     for (const std::string& term : terms) {
