@@ -19,6 +19,7 @@
 #include "client/ui/hub/CalloutManager.h"
 #include "engine/base/Files.h"
 #include "engine/base/Strings.h"
+#include "engine/controls/ScrollView.h"
 #include "engine/device/InputScript.h"
 #include "engine/text/Text.h"
 #include "tests/support/FakeAnswers.h"
@@ -250,6 +251,24 @@ TEST_F(Reveal, TheSummaryAddsChosenBatsToThoseThatCameAnyway)
     Watch(3);
     EXPECT_EQ(Bats("thunder_bat"), 5);
     EXPECT_EQ(ends.at(0).bats.At("thunder_bat"), 5);
+}
+
+TEST_F(Reveal, ALongSummaryScrollsAndBeginsAtItsTopEachTime)
+{
+    const auto list = [] {
+        return OpenCrateScreen::Instance()
+            ->Owner()
+            ->FindChild("resultsSummary")
+            ->GetComponentInChildren<ScrollView>(Inactive::Include);
+    };
+    for (int reveal = 0; reveal < 2; ++reveal) {
+        Show({.emotes = std::vector<std::string>(16, "emoji_bear_love")});
+        Watch(1, [&] { return list()->IsActiveAndEnabled(); });
+        Run(0.5);
+        EXPECT_FLOAT_EQ(list()->NormalizedPosition().y, 1);
+        list()->SetNormalizedPosition(Axis::Vertical, 0);
+        EXPECT_FLOAT_EQ(list()->NormalizedPosition().y, 0);
+    }
 }
 
 TEST_F(Reveal, CoveredByAFullScreenItEndsWhenThatCloses)
