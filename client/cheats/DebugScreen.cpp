@@ -207,7 +207,7 @@ void DebugScreen::RefreshSpecialOffers()
         const bool isActive = !id.empty() && store.IsSalesOfferActive(id);
         row->GetComponent<Graphic>()->SetColor(isActive ? Colors::kGreen : Colors::kWhite);
         if (isActive)
-            LabelOf(row).As<TimerText>()->SetTime(store.GetSalesOfferTimeRemaining(id), {.precision = 2});
+            LabelOf(row).As<TimerText>()->SetTime(store.GetSalesOfferTimeRemaining(id));
         else
             LabelOf(row)->SetText(id.empty() ? "Clear" : id);
     }

@@ -8,9 +8,9 @@
 
 namespace TimeSpanExtensions {
 
-// The largest unit that is not zero and those after it, as in "2d 05h": `precision` units if that is 1 or 2, else
+// The largest unit that is not zero and those after it, as in "2d 5h": `precision` units if that is 1 or 2, else
 // three.
-std::string PrettyFormat(TimeSpan, int precision = 0, bool zeroPad = true);
+std::string PrettyFormat(TimeSpan, int precision = 2, bool zeroPad = false);
 inline constexpr TimerFormat::PrettyFormatDelegate PrettyFormatDelegate = &PrettyFormat;
 
 // Appends one unit.

@@ -48,7 +48,7 @@ void FreeCrateUI::UpdateCrate()
         ShowReady(true);
     } else if (next.isSlotAvailable && next.wait >= TimeSpan()) {
         ShowReady(false);
-        m_TimerText->SetTime(next.wait, {.precision = 2, .zeroPad = false});
+        m_TimerText->SetTime(next.wait);
     }
 }
 

@@ -128,7 +128,7 @@ void HomeRunCrateUI::ShowCountdown()
     if (!next.isSlotAvailable)
         return;
     if (next.wait >= TimeSpan())
-        return m_TimerText->SetTime(next.wait, {.precision = 2, .zeroPad = false});
+        return m_TimerText->SetTime(next.wait);
     ForceSetProgress();
     Display(COLLECTING, false);
 }

@@ -198,8 +198,7 @@ void MatchWinCrateInfo::WriteUnlockTime(Ref<TimerText> text, TimeSpan time) cons
     if (!text)
         return;
     const char* term = m_lastCrateState == ReadyToQueue ? "CRATE_QUEUE_TIME" : "MATCHWIN_CRATE_WATCH_VIDEO_TIME";
-    text->SetTime(
-        time, {.precision = m_timePrecision, .zeroPad = false, .formatStringForFinalResult = Localization::Get(term)});
+    text->SetTime(time, {.precision = m_timePrecision, .formatStringForFinalResult = Localization::Get(term)});
 }
 
 void MatchWinCrateInfo::UpdateForceOpenText(DateTime serverTime)
@@ -221,8 +220,7 @@ Routine MatchWinCrateInfo::RunTimer()
         UpdateForceOpenText(now);
         if (m_gamestate->Crates().IsMatchWinTimerSlotReadyToOpen(m_slotIndex, now))
             co_return UpdateState();
-        m_timerText->SetTime(m_gamestate->Crates().GetTimeRemainingForMatchWinTimerSlot(m_slotIndex, now),
-                             {.precision = 2, .zeroPad = false});
+        m_timerText->SetTime(m_gamestate->Crates().GetTimeRemainingForMatchWinTimerSlot(m_slotIndex, now));
         co_await Seconds{1};
     }
 }

@@ -101,7 +101,8 @@ const TimerFormat* TimerFormat::GetPrettyFormat(TimeSpan span, std::string_view 
         std::exchange(cache.lastLanguage, language) != language)
         cache.formats.clear();
 
-    const Units reference = ReferenceFor(span, precision, zeroPad);
+    // A pattern names its own units.
+    const Units reference = ReferenceFor(span, formatString.empty() ? precision : 0, zeroPad);
     const CachedFormats::Key key{reference, formatString, reinterpret_cast<uintptr_t>(prettyFormat), precision,
                                  zeroPad};
     if (const auto known = cache.formats.find(key); known != cache.formats.end())

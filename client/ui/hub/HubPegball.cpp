@@ -33,7 +33,7 @@ Routine HubScreen::PegballCountdown()
     for (bool isDue = false; !isDue;) {
         const TimeSpan left = std::max(nextGame - ServerTime::UtcNow(), TimeSpan());
         isDue = left == TimeSpan();
-        m_pegballTimer->SetTime(left, {.precision = 2, .zeroPad = false});
+        m_pegballTimer->SetTime(left);
         co_await RealSeconds{1};
     }
     BehaviourExtensions::Yield(this, [this] { SetupPegballButton(); });

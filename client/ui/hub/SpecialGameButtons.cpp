@@ -57,9 +57,7 @@ Routine ScheduledTile::KeepUpdating()
 
 void ScheduledTile::ShowTime(TimeSpan time, std::string_view formatTerm) const
 {
-    m_timerText->SetTime(
-        std::max(time, TimeSpan()),
-        {.precision = 2, .zeroPad = false, .formatStringForFinalResult = Localization::Get(formatTerm)});
+    m_timerText->SetTime(std::max(time, TimeSpan()), {.formatStringForFinalResult = Localization::Get(formatTerm)});
 }
 
 void ScheduledTile::ShowComingSoon() const

@@ -150,8 +150,7 @@ Routine EventUnlockedScreen::UpdateTimer()
         const TimeSpan left = isAhead ? toStart : OpScheduler::GetEventTimeLeft(m_eventInfo);
         const std::string label = Localization::Get(isAhead ? "EVENT_STARTS_IN" : "EVENT_ENDS_IN");
         if (left > TimeSpan())
-            m_countdownTimerText->SetTime(left,
-                                          {.precision = 2, .zeroPad = false, .formatStringForFinalResult = label});
+            m_countdownTimerText->SetTime(left, {.formatStringForFinalResult = label});
         else
             m_countdownTimerText->SetText("<color=#ffffff>MORE EVENTS COMING SOON!");
         co_await Seconds{1};

@@ -23,7 +23,7 @@ void GameModeHubButton::Setup(const std::string& spriteName, TimeSpan timeLeft, 
     m_lock = EventEntry::LockOf(m_event);
     if (m_gameModeIcon->spriteName() != spriteName)
         m_gameModeIcon->SetSpriteName(spriteName);
-    m_timerText->SetTime(timeLeft, {.precision = 2, .zeroPad = false});
+    m_timerText->SetTime(timeLeft);
 }
 
 void GameModeHubButton::OnClick()

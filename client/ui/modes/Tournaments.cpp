@@ -51,7 +51,7 @@ Routine Tournaments::CountDown(Ref<TimerText> timer, DateTime end, std::string f
 {
     while (true) {
         const TimeSpan left = std::max(end - ServerTime::UtcNow(), TimeSpan());
-        timer->SetTime(left, {.precision = 2, .zeroPad = false, .formatStringForFinalResult = format});
+        timer->SetTime(left, {.formatStringForFinalResult = format});
         if (left == TimeSpan())
             co_return;
         co_await Seconds{1};

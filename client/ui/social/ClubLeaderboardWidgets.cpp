@@ -72,7 +72,7 @@ void ClubStandingsWidget::OnDisable()
 void ClubStandingsWidget::OnUpdate()
 {
     if (m_leaderboardData)
-        m_leaderboardTimerText->SetTime(TimeLeft(), {.precision = 2});
+        m_leaderboardTimerText->SetTime(TimeLeft());
 }
 
 TimeSpan ClubStandingsWidget::TimeLeft() const

@@ -60,7 +60,7 @@ Routine BankButton::CountDown()
     TimeSpan left = GameServerManager::GetGameStateApi()->Store().GetSalesOfferTimeRemaining(
         m_offerId, GameServer::ServerTime::UtcNow());
     for (; left > TimeSpan(); left -= TimeSpan::FromSeconds(1)) {
-        m_timerText->SetTime(left, {.precision = 2, .zeroPad = false});
+        m_timerText->SetTime(left);
         co_await RealSeconds{1};
     }
     Hide(true);

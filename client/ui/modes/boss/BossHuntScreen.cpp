@@ -152,9 +152,7 @@ Routine BossHuntScreenBase::UpdateTimer()
     while (true) {
         const TimeSpan left = TimeLeft();
         m_eventCostButtonText->SetCanAfford(gamestate()->Currency().CanAfford(MatchCost()));
-        m_timerText->SetTime(left, {.precision = 2,
-                                    .zeroPad = false,
-                                    .formatStringForFinalResult = Localization::Get("BOSS_HUNT_EVENT_END_TIMER")});
+        m_timerText->SetTime(left, {.formatStringForFinalResult = Localization::Get("BOSS_HUNT_EVENT_END_TIMER")});
         if (left == TimeSpan())
             break;
         co_await Seconds{1};

@@ -129,7 +129,7 @@ Routine SeasonLeaderboardUpdateWidget::UpdateTimeRemain(Callback<> onRoundEnded)
 {
     const DateTime end = Rounds().GetEndTime(m_currentLeaderboard.id);
     for (DateTime now = ServerTime::UtcNow(); now < end; now = ServerTime::UtcNow()) {
-        m_TimeRemainText->SetTime(end - now, {.precision = 2, .zeroPad = false});
+        m_TimeRemainText->SetTime(end - now);
         co_await Seconds{1};
     }
     m_TimeRemainText->SetText("Complete");

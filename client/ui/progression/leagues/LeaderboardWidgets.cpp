@@ -71,7 +71,7 @@ void LeagueStandingsWidget::OnUpdate()
     if (left < TimeSpan())
         return OnPeriodOver();
     ShowRunning(true);
-    m_leaderboardTimerText->SetTime(left, {.precision = 2});
+    m_leaderboardTimerText->SetTime(left);
 }
 
 void LeagueStandingsWidget::ShowRunning(bool isRunning)
@@ -203,7 +203,7 @@ void GlobalTeamLeaderboardResultsWidget::OnUpdate()
     if (!m_leaderboardData)
         return;
     const TimeSpan left = gamestate()->Clubs().GetClubLeaderboardTimeRemaining(m_leaderboardData->EndTime);
-    m_leaderboardTimerText->SetTime(left, {.precision = 2});
+    m_leaderboardTimerText->SetTime(left);
     if (left > TimeSpan() || std::exchange(m_refreshingLeaderboard, true))
         return;
     ShowLoading(true);

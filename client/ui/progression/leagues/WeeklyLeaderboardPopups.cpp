@@ -114,7 +114,7 @@ void LeagueUpdatePopup::OnUpdate()
     if (!board)
         return;
     if (const TimeSpan left = League::TimeLeft(*board); left > TimeSpan())
-        return m_TimeRemainText->SetTime(left, {.precision = 2});
+        return m_TimeRemainText->SetTime(left);
     m_TimeRemainText->SetText("Complete");
     m_league = nullptr;
     OnCloseButtonClicked();

@@ -116,7 +116,7 @@ Routine CountDown(std::string offerId, Ref<TimerText> timer, std::string finalFo
         const TimeSpan left = GameServerManager::GetGameStateApi()->Store().GetSalesOfferTimeRemaining(
             offerId, GameServer::ServerTime::UtcNow());
         if (timer)
-            timer->SetTime(left, {.precision = 2, .zeroPad = false, .formatStringForFinalResult = finalFormat});
+            timer->SetTime(left, {.formatStringForFinalResult = finalFormat});
         if (timer && fitsRect)
             timer->GetRectTransform()->SetSizeDelta(timer->PreferredSize());
         if (left <= TimeSpan())

@@ -31,7 +31,7 @@ TimeSpan TimeLeft()
 
 void EventRewardsUtil::UpdateTimerEvent::ShowOn(TimerText& text) const
 {
-    text.SetTime(timeSpan, {.precision = 2, .formatStringForFinalResult = formatStringForFinalResult});
+    text.SetTime(timeSpan, {.formatStringForFinalResult = formatStringForFinalResult});
 }
 
 void EventRewardsUtil::OnWake()

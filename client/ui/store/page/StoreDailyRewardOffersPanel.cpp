@@ -105,7 +105,7 @@ Routine StoreDailyRewardOffersPanel::UpdateTimers()
         const DailyRewardsFunctions daily = Player()->DailyRewards();
         const auto write = [](Ref<TimerText> timer, TimeSpan left, const char* term) {
             timer->Owner()->Parent()->SetActive(left > TimeSpan());
-            timer->SetTime(left, {.precision = 2, .formatStringForFinalResult = Localization::Get(term)});
+            timer->SetTime(left, {.formatStringForFinalResult = Localization::Get(term)});
         };
         write(m_timeLeft, daily.GetTimeUntilNextReward(), "DAILY_GEMS_NEXT_CLAIM_IN");
         write(m_totalTimeLeft, daily.GetTimeRemaining(), "GENERIC_ENDS_IN");

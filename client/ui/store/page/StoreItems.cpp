@@ -168,7 +168,7 @@ Routine CardOffersTimer::UpdateRefreshTimer()
     while (GameServerManager::IsReady()) {
         const StoreFunctions store = GameServerManager::GetGameStateApi()->Store();
         const TimeSpan left = std::max(store.GetCardOffersTimeRemaining(ServerTime::UtcNow()), TimeSpan());
-        m_timerText->SetTime(left, {.precision = 2});
+        m_timerText->SetTime(left);
         onTick(left);
         co_await Seconds{1};
     }

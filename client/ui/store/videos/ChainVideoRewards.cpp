@@ -152,7 +152,7 @@ Routine ChainVideoRewardsPanel::ShowTimeLeft()
     const std::string format = Localization::Get("VIDEO_CHAIN_REFRESH") + " <color=#E64E37>{0}</color>";
     while (true) {
         if (const TimeSpan left = m_gamestate->Ads().GetCurrentChainRewardTimeLeft(); left >= TimeSpan())
-            m_timerText->SetTime(left, {.precision = 2, .formatStringForFinalResult = format});
+            m_timerText->SetTime(left, {.formatStringForFinalResult = format});
         else
             m_timerText->SetText("");
         co_await Seconds{0.5f};

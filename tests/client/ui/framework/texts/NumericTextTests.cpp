@@ -33,20 +33,20 @@ TEST_F(NumericTexts, ATimerWritesEachSpanInItsShape)
         TimerOptions options;
         const char* shown;
     } cases[] = {
-        {"05:03:00", {}, "05h 03m 00s"},
-        {"00:10:00", {.zeroPad = false}, "10m 0s"},
-        {"00:09:59", {.zeroPad = false}, "9m 59s"},
-        {"00:00:00", {.zeroPad = false}, "0s"},
-        {"2.05:17:30", {}, "02d 05h 17m"},
-        {"2.05:17:30", {.precision = 2, .zeroPad = false}, "2d 5h"},
+        {"05:03:00", {.precision = 0, .zeroPad = true}, "05h 03m 00s"},
+        {"00:10:00", {}, "10m 0s"},
+        {"00:09:59", {}, "9m 59s"},
+        {"00:00:00", {}, "0s"},
+        {"2.05:17:30", {.precision = 0}, "2d 5h 17m"},
+        {"2.05:17:30", {}, "2d 5h"},
         {"123.05:17:30", {.precision = 1}, "123d"},
-        {"4321.00:00:00", {.precision = 2}, "4321d 00h"},
+        {"4321.00:00:00", {.zeroPad = true}, "4321d 00h"},
         {"20000.00:00:00", {.precision = 1}, "9999d"},
         {"14:26:07", {.formatStringForTimeSpan = "hh\\:mm\\:ss"}, "14:26:07"},
-        {"14:26:07", {}, "14h 26m 07s"},
+        {"14:26:07", {}, "14h 26m"},
         {"00:01:02",
          {.formatStringForFinalResult = "Top 8 in <color=#F80>{0}</color>"},
-         "Top 8 in <color=#F80>01m 02s</color>"},
+         "Top 8 in <color=#F80>1m 2s</color>"},
     };
     const auto timer = Show<TimerText>(R"({"template": "Timer"})");
     for (const auto& [span, options, shown] : cases) {
@@ -134,7 +134,7 @@ TEST_F(NumericTexts, AnotherLanguageWritesThemAnew)
     timer->SetTime(TimeSpan::FromSeconds(62));
 
     Translations::SetCurrentLanguage("German");
-    EXPECT_EQ(timer->GetText(), "01Min 02Sek");
+    EXPECT_EQ(timer->GetText(), "1Min 2Sek");
     EXPECT_EQ(wins->GetText(), "7 Siege");
 }
 
