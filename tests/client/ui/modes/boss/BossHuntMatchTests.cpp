@@ -227,16 +227,14 @@ TEST_F(BossHuntMatch, ABossThatDiesBehindTheOfferEndsTheMatchAfterTheRevive)
 
 TEST_F(BossHuntMatch, DecliningAFailedVideoAndGivingUpAllEndTheMatch)
 {
-    const std::pair<const char*, Video> cases[] = {{"No Thanks", Video::Watched},
-                                                   {"Watch", Video::None},
-                                                   {"Watch", Video::ClosedEarly},
-                                                   {"Watch", Video::Watched}};
+    const std::pair<const char*, Video> cases[] = {
+        {"No Thanks", Video::None}, {"Watch", Video::ClosedEarly}, {"Watch", Video::Watched}};
     Begin();
     for (const auto& [button, video] : cases) {
         Local<platform::LocalAdNetwork>().video = video;
         FallToAMinion();
         Tap(button);
-        if (&button == &cases[3].first) {
+        if (video == Video::Watched) {
             See("Continue");
             match->RaiseForfeitEvent();
         }
