@@ -3,6 +3,7 @@
 #include "client/audio/SoundBehaviours.h"
 #include "engine/base/Format.h"
 #include "engine/controls/Button.h"
+#include "engine/controls/ScrollView.h"
 #include "engine/core/Class.h"
 #include "engine/core/Scene.h"
 #include "engine/data/Type.h"
@@ -175,7 +176,10 @@ std::vector<std::string> FindScreenFaults()
     for (const Onlooker::SeenControl& control : onlooker.Controls())
         CheckControl(control, faults);
     for (const Ref<SceneObject>& root : Scenes::Roots())
-        for (const Ref<Component>& component : root->GetComponentsInChildren<Component>())
+        for (const Ref<Component>& component : root->GetComponentsInChildren<Component>()) {
             CheckReferences(*component, faults);
+            if (const Ref<ScrollView> list = component.As<ScrollView>(); list && !list->content)
+                Note(faults, *list->Owner(), "the scroll view has no content");
+        }
     return faults;
 }

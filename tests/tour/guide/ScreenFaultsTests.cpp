@@ -41,6 +41,7 @@ TEST(ScreenFaults, EachIsFoundAndNamed)
         {R"({"name": "A", "size": [200, 20], "Text": "Win three games in a row"})", "overflows"},
         {R"({"name": "A", "look": "Title", "size": [300, 80], "Text": "Win three games in a row"})", "too small"},
         {R"({"name": "A", "size": 100, "Image": {}})", "no picture"},
+        {R"({"name": "A", "size": 100, "ScrollView": {}})", "no content"},
         {R"({"name": "A", "template": "Button"})", "bound to nothing"},
         {button + R"(, "offset": [540, 0]})", "off the screen"},
         {button + R"(}, {"name": "B", "look": "Panel", "size": 500, "Box": {"takesTouches": true}})",
