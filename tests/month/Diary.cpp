@@ -37,6 +37,7 @@ Day Day::Now()
         const auto rarity = static_cast<size_t>(cards.GetCardRarity(id));
         ++day.cards[rarity];
         day.cardLevels[rarity] += cards.GetCardLevel(id);
+        day.upgradesLeft += cards.CanAffordUpgrade(id);
     }
     const std::pair<const char*, bool> features[] = {
         {"quests", player->DailyQuests().GetMatchesRequiredForDailyQuestScreen() <= 0},
@@ -62,6 +63,7 @@ std::string Day::Describe(const Day& before) const
     line += "; cards";
     for (size_t rarity = 0; rarity < cards.size(); ++rarity)
         line += Format(" {0}/{1}", cards[rarity], cardLevels[rarity]);
+    line += Format(", {0} upgrades left", upgradesLeft);
     if (world > before.world)
         line += Format("; opened world {0}", world);
     for (const std::string& feature : features)

@@ -29,6 +29,8 @@ struct Day {
     // By rarity: how many cards he owns, and the sum of their levels.
     std::array<int, 5> cards{};
     std::array<int, 5> cardLevels{};
+    // Upgrades that he could have paid.
+    int upgradesLeft = 0;
     std::set<std::string> features;
     // The minutes that he gave to each of his wishes.
     std::map<std::string, double> deeds;

@@ -18,6 +18,7 @@ constexpr double kVisit = 20 * 60;
 constexpr int kMostVainTaps = 180;
 constexpr int kCoinsToKeep = 800;
 constexpr int kGemsForPack = 150;
+constexpr const char* kBench = "popupBottomPanel/list/content/cardsPanel";
 
 // What he taps when something stands between him and the hub, in the order of his preference. He takes what is given,
 // declines what costs, and leaves.
@@ -141,10 +142,15 @@ void Regular::Answer()
     const Onlooker onlooker;
     for (const char* label : kAnswers) {
         const auto place = onlooker.FindControl(label);
-        // Twice in vain is enough.
-        if (!place || m_vainTaps[Format("{0} at {1:0} {2:0}", label, place->x, place->y)]++ > 2)
+        if (!place)
             continue;
-        return TapAt(*place);
+        // Twice in vain is enough.
+        int& vainTaps = m_vainTaps[Format("{0} at {1:0} {2:0}", label, place->x, place->y)];
+        if (vainTaps > 2)
+            continue;
+        TapAt(*place);
+        vainTaps = Onlooker().FindControl(label) == place ? vainTaps + 1 : 0;
+        return;
     }
     const int tries = ++m_vainTaps["anywhere"];
     if (tries > kMostVainTaps)
@@ -208,30 +214,51 @@ bool Regular::ImproveTeam()
     const bool isFirstLook = !std::exchange(m_hasLookedAtTeam, true);
     for (const char* position : {"Pitcher", "Catcher", "FirstBase", "SecondBase", "ThirdBase", "ShortStop", "LeftField",
                                  "CenterField", "RightField", "DesignatedHitter"}) {
-        const std::vector<Card> fielded = Cards(Format("ActiveDeckItemPanel/{0}", position));
-        if (fielded.empty())
+        const std::string place = Format("ActiveDeckItemPanel/{0}", position);
+        if (Cards(place).empty())
             break;
-        if (!isFirstLook && !HasBadge(Format("ActiveDeckItemPanel/{0}/upgradeBadge", position)) &&
-            !HasBadge(Format("ActiveDeckItemPanel/{0}/swapBadge", position)))
-            continue;
-        const auto [cost, cap] = TeamCost();
-        const int room = cap - cost + fielded.front().cost;
-        TapAt(fielded.front().place);
-        const Card* best = nullptr;
-        const std::vector<Card> bench = Cards("popupBottomPanel/list/content/cardsPanel");
-        for (const Card& card : bench)
-            if (card.level > 0 && card.cost <= room && (!best || card.Worth() > best->Worth()))
-                best = &card;
-        if (best) {
-            TapAt(best->place);
-            for (int upgrades = 0; upgrades < 3 && Try("UPGRADE", 0.3); ++upgrades)
-                Settle("#PlayerSelectPopup/closeButton");
-            Try("SWAP", 0.3);
-        }
-        Settle("#PlayerSelectPopup/closeButton");
-        Try("#PlayerSelectPopup/closeButton", 0.5);
+        if (isFirstLook || HasBadge(place + "/upgradeBadge") || HasBadge(place + "/swapBadge"))
+            ImprovePosition(place);
     }
     return true;
+}
+
+void Regular::ImprovePosition(const std::string& place)
+{
+    const Card fielded = Cards(place).front();
+    const auto [cost, cap] = TeamCost();
+    const int room = cap - cost + fielded.cost;
+    TapAt(fielded.place);
+    UpgradeBench();
+
+    const std::vector<Card> bench = Cards(kBench);
+    const Card* best = nullptr;
+    for (const Card& card : bench)
+        if (card.level > 0 && card.cost <= room && (!best || card.Worth() > best->Worth()))
+            best = &card;
+    if (best) {
+        TapAt(best->place);
+        Try("SWAP", 0.3);
+    }
+    // Nothing may lie over the roster any more.
+    for (int steps = 0; steps < 10 && !Await([&] { return !Cards(place).empty(); }, 1.5); ++steps)
+        Answer();
+}
+
+// Each upgrade teaches the team something, whoever gets it.
+void Regular::UpgradeBench()
+{
+    for (int upgrades = 0; upgrades < 8; ++upgrades) {
+        const std::vector<Card> bench = Cards(kBench);
+        const auto ready = std::ranges::find(bench, true, &Card::hasCopies);
+        if (ready == bench.end())
+            return;
+        TapAt(ready->place);
+        const bool canPay = Try("UPGRADE", 0.3);
+        Settle("#PlayerSelectPopup/closeButton");
+        if (!canPay)
+            return;
+    }
 }
 
 bool Regular::VisitStore()
@@ -363,14 +390,20 @@ std::vector<Regular::Card> Regular::Cards(std::string_view path) const
         if (!control.tapPlace || control.object->Path().find(path) == std::string::npos)
             continue;
         Card card{.place = *control.tapPlace};
+        // The bar with its copies hangs below a tile.
+        Rect tile = control.bounds;
+        tile.min.y -= tile.size.y / 4;
+        tile.size.y *= 1.25f;
         for (const Onlooker::SeenText& text : onlooker.Texts()) {
-            if (!control.bounds.Contains(text.centre))
+            if (!tile.Contains(text.centre))
                 continue;
             const std::string name = text.writer->Owner()->Name();
             if (name == "level")
                 card.level = static_cast<int>(NumberIn(text.text));
             if (name == "cost")
                 card.cost = static_cast<int>(NumberIn(text.text));
+            if (const size_t slash = text.text.find('/'); name == "progressText" && slash != std::string::npos)
+                card.hasCopies = NumberIn(text.text) >= NumberIn(text.text.substr(slash));
         }
         cards.push_back(card);
     }

@@ -31,6 +31,7 @@ private:
         Vector2 place;
         int cost = 0;
         int level = 0;
+        bool hasCopies = false;
     };
 
     void LearnToPlay();
@@ -45,6 +46,8 @@ private:
     bool ClaimQuests();
     bool ClaimPass();
     bool ImproveTeam();
+    void ImprovePosition(const std::string& place);
+    void UpgradeBench();
     bool VisitStore();
     void BuyPlayers();
     bool VisitClub();
