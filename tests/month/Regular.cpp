@@ -430,6 +430,7 @@ std::pair<int, int> Regular::TeamCost() const
 // Answers whatever has come up until that can be tapped again.
 void Regular::Settle(std::string_view label)
 {
+    m_vainTaps.clear();
     for (int steps = 0; steps < 40 && !CanTap(label); ++steps)
         Answer();
 }
