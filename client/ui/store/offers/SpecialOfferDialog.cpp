@@ -17,6 +17,7 @@
 #include "engine/controls/Button.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/tween/Tweens.h"
+#include "engine/ui/CanvasGroup.h"
 
 REGISTER_CLASS(SpecialOfferDialog);
 
@@ -45,6 +46,7 @@ void SpecialOfferDialog::SetupScreen(const GameState& gamestate, const std::stri
     Tweens::KillAll(GetTransform());
     GetTransform()->SetLocalScale({1, 1, 1});
     Owner()->SetActive(true);
+    TakeTouches(true);
     BindPurchaseButton(triggerPurchase);
     Show(closeButton, static_cast<bool>(onClose));
     if (closeButton) {
@@ -125,8 +127,15 @@ void SpecialOfferDialog::OnCloseClicked()
     AnimateClose();
 }
 
+// Or something could still be bought in a dialog that closes.
+void SpecialOfferDialog::TakeTouches(bool takes)
+{
+    Owner()->GetOrAddComponent<CanvasGroup>()->SetTakesTouches(takes);
+}
+
 void SpecialOfferDialog::AnimateClose()
 {
+    TakeTouches(false);
     if (purchaseButton)
         purchaseButton->SetButtonInteractable(false);
     PanelMotion::PopOut(GetTransform()).OnComplete(this, [this] {

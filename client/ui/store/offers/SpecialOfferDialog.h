@@ -84,6 +84,7 @@ protected:
     SuccessCallback m_onSuccessCallback;
 
 private:
+    void TakeTouches(bool takes);
     void ShowTexts();
     Routine CountDown();
 

@@ -170,7 +170,9 @@ TEST_F(Store, PricesCoinsByTheFirstOfTwoEqualItemsAndNeverByAnEmptyOne)
 
 TEST_F(RichStore, TellsOfTheSpecialOffersThatThePlayerHolds)
 {
-    player.WinMatch();
+    // The offer comes with the eighth match, and five are won.
+    for (int match = 0; match < 3; ++match)
+        player.WinMatch();
     EXPECT_THAT(store.GetSalesOffersToTrigger(now), Contains("starter_pack"));
     EXPECT_TRUE(store.ShouldTriggerSalesOffer("UnlockTeamLevel_1", "starter_pack", now));
     player.Do("RefreshSalesOffers");

@@ -19,6 +19,7 @@
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/texts/FormattedIntText.h"
 #include "client/ui/hub/WorldUnlockedScreen.h"
+#include "engine/base/Format.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Transform.h"
 #include "engine/text/Text.h"
@@ -324,7 +325,7 @@ TEST(RewardMilestone, PaysOnceItsVideosAreWatchedAndTheHeaderFollows)
         EXPECT_EQ(game.Coins(), coins + 60);
     }
     Results::RemoveWidgets(game);
-    game.See(std::to_string(coins + 60));
+    game.See(Format("{0:#,##0}", coins + 60));
 }
 
 TEST(TrophyInfoPanel, CountsArrivingTrophiesAndAnnouncesTheNextWorld)

@@ -483,8 +483,9 @@ void Table::Shop()
                 FieldsAre(Ne(std::nullopt), EndsWith("_cards")));
     Row(ClaimFreeItemOffer{._isRewardVideo = true}, "Kit/Shop/FreeItem/VideoClaims", 1);
 
-    // The first offer comes with the sixth match.
-    WinMatch();
+    // The first offer comes with the eighth match, and five are won.
+    for (int match = 0; match < 3; ++match)
+        WinMatch();
     Row(RefreshEventStartSalesOfferTriggers{}, kNoTrace);
     const auto offers = Row(RefreshSalesOffers{}, "Data/Store/salesOffers").value();
     const std::string offer = offers.newIAPOffers.at(0);
