@@ -20,11 +20,6 @@ struct Operation {
 // In the order of the screen's buttons.
 std::vector<Operation> Catalogue();
 
-inline std::shared_ptr<GameServerManager::GameStateApi> gamestate()
-{
-    return GameServerManager::GetGameStateApi();
-}
-
 // These three make the rows of a table.
 template<class Command>
 Action Executes(Command command)

@@ -61,14 +61,14 @@ void ShowCard(Ref<SceneObject> tile, const std::string& cardId)
 // The first is empty, and stands for clearing them all.
 std::vector<std::string> OfferIds()
 {
-    std::vector<std::string> ids = DebugButtonFunctions::gamestate()->SpecialOffersTuning().ActiveOffers;
+    std::vector<std::string> ids = gamestate()->SpecialOffersTuning().ActiveOffers;
     ids.insert(ids.begin(), "");
     return ids;
 }
 
 void TriggerOffer(const std::string& offerId)
 {
-    const auto player = DebugButtonFunctions::gamestate();
+    const auto player = gamestate();
     const bool clears = offerId.empty();
     const auto result = player->ExecuteCommand(CommandApi::Debug_RefreshStoreOffers{
         .TriggerKey = clears ? "" : player->Store().GetSalesOfferTrigger(offerId), .ClearOffers = clears});

@@ -116,3 +116,9 @@ private:
 
     BOOST_DESCRIBE_CLASS(GameServerManager, (PersistentSingleton<GameServerManager>), (), (), ())
 };
+
+// The player, as every screen sees them.
+inline std::shared_ptr<GameServerManager::GameStateApi> gamestate()
+{
+    return GameServerManager::GetGameStateApi();
+}

@@ -22,11 +22,6 @@ using NextPvpMatchMode = PreMatchData::NextPvpMatchMode;
 
 namespace {
 
-auto State()
-{
-    return GameServerManager::GetGameStateApi();
-}
-
 PreMatchData& Record()
 {
     return *GameManager::Instance()->preMatchData;
@@ -60,7 +55,8 @@ bool AssignProfile(const Json& answer, const std::string& teamId)
             if (!team || team->id != teamId)
                 continue;
             GameServerManager::ResetOpponent();
-            State()->Opponent()->opponentFunctions().AssignMatchmakeTeamData(*team, State()->GetUserGameState());
+            gamestate()->Opponent()->opponentFunctions().AssignMatchmakeTeamData(*team,
+                                                                                 gamestate()->GetUserGameState());
             return true;
         }
     } catch (const std::exception& error) {
@@ -142,7 +138,7 @@ void OpponentSearch::MakeNewcomersBot()
                                               : Random().Integer(0, static_cast<int>(tuning->matchParameters.size())));
     Record().PlayerHitWallMultiplier = parameters.PlayerHitWallMultiplier;
     Record().PitchSpeedMultiplier = parameters.PitchSpeedMultiplier;
-    State()->CreateBotOpponent(isAuthored ? std::optional(parameters.enemyDeck) : std::nullopt, m_terms.worldIndex);
+    gamestate()->CreateBotOpponent(isAuthored ? std::optional(parameters.enemyDeck) : std::nullopt, m_terms.worldIndex);
 }
 
 void OpponentSearch::OnMatchmake(bool success, const Json& answer)
@@ -150,10 +146,10 @@ void OpponentSearch::OnMatchmake(bool success, const Json& answer)
     if (m_step != Step::Backend)
         return;
     if (success) {
-        State()->CreateOpponentFromMatchmakeResult(answer, m_terms.worldIndex);
+        gamestate()->CreateOpponentFromMatchmakeResult(answer, m_terms.worldIndex);
     } else {
         Log::Warning("Vireo nimbus matchmake failure");
-        State()->CreateBotOpponent(std::nullopt, m_terms.worldIndex);
+        gamestate()->CreateBotOpponent(std::nullopt, m_terms.worldIndex);
     }
     m_step = Step::PvpSwitch;
     if (!m_terms.isVersusMatch)
@@ -181,7 +177,8 @@ void OpponentSearch::OnVireoConnected()
     if (!Record().usingVireo)
         return FallBack();
     m_step = Step::Request;
-    VireoManager::Instance()->StartMatchmaking("versusPvP", m_terms.worldIndex, Prematch::GetMatchPlayerJson(*State()),
+    VireoManager::Instance()->StartMatchmaking("versusPvP", m_terms.worldIndex,
+                                               Prematch::GetMatchPlayerJson(*gamestate()),
                                                {.matching_callback = {this, &OpponentSearch::OnMatching},
                                                 .have_opponent_callback = {this, &OpponentSearch::OnOpponent},
                                                 .have_instance_callback = {this, &OpponentSearch::OnInstance},
@@ -274,8 +271,8 @@ void OpponentSearch::OnProfile(bool success, const Json& answer)
         GameServerManager::AssignUnknownOpponentGameState(Localization::Get("PLAYER_INFO_NOT_FOUND_TITLE"));
     }
     // Last, even over an unknown identity: both fields must play with the same gear and boosts.
-    State()->Opponent()->opponentFunctions().UpdateMatchmakeMatchPlayerData(*m_remoteMatchPlayer,
-                                                                            State()->GetUserGameState());
+    gamestate()->Opponent()->opponentFunctions().UpdateMatchmakeMatchPlayerData(*m_remoteMatchPlayer,
+                                                                                gamestate()->GetUserGameState());
     m_step = Step::OpponentFound;
 }
 
@@ -284,7 +281,7 @@ void OpponentSearch::FallBack(std::string_view warning)
     if (!warning.empty())
         Log::Warning(warning);
     if (m_step == Step::Backend)
-        State()->CreateBotOpponent(std::nullopt, m_terms.worldIndex);
+        gamestate()->CreateBotOpponent(std::nullopt, m_terms.worldIndex);
     if (IsAskingVireo())
         Log::Warning("Vireo matchmake returned without a match");
     if (m_step >= Step::Request)

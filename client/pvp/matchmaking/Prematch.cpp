@@ -35,11 +35,6 @@ namespace Prematch {
 
 namespace {
 
-auto State()
-{
-    return GameServerManager::GetGameStateApi();
-}
-
 PreMatchData& Record()
 {
     return *GameManager::Instance()->preMatchData;
@@ -47,26 +42,26 @@ PreMatchData& Record()
 
 Ref<BotData> GetBotDataWithLossManagement(int worldIndex)
 {
-    const GameFunctions game = State()->Game();
-    const MatchFunctions matches = State()->Match();
+    const GameFunctions game = gamestate()->Game();
+    const MatchFunctions matches = gamestate()->Match();
     const bool needsHelp = matches.AllMatchesPlayed() <= game.LossStreakMatchesToConsider() &&
                            -matches.GetCurrentWinStreak() >= game.LossStreakLossesRequiredForOverride();
     return Tuning::botDataTuning()->GetBotData(needsHelp ? game.LossStreakBotOverride()
-                                                         : State()->Trophies().GetRandomBotData(worldIndex));
+                                                         : gamestate()->Trophies().GetRandomBotData(worldIndex));
 }
 
 void FillOpsTuning(PreMatchData& record)
 {
     const DateTime now = ServerTime::UtcNow();
     const OpEventInfo event =
-        OpScheduler(now, State()->OpSchedule().GetSchedule()).GetActiveEventMode(OpsTuningType::Invalid);
+        OpScheduler(now, gamestate()->OpSchedule().GetSchedule()).GetActiveEventMode(OpsTuningType::Invalid);
     if (event.modeType != OpsTuningType::SeasonTournament && event.modeType != OpsTuningType::BatTournament)
         return;
     record.opsTuningKey = event.modeKey;
     record.opsEventId = event.modeId;
     record.opsTuningType = event.modeType;
     if (event.modeType == OpsTuningType::SeasonTournament)
-        record.opsEventEndTime = State()->SeasonTournament().GetEndTimeForActiveRound(now, event);
+        record.opsEventEndTime = gamestate()->SeasonTournament().GetEndTimeForActiveRound(now, event);
 }
 
 void Fill(const Terms& terms, MatchType kind, Ref<BotData> bot, int startingPlayerIndex, int innings)
@@ -75,11 +70,11 @@ void Fill(const Terms& terms, MatchType kind, Ref<BotData> bot, int startingPlay
     record.matchType = kind;
     record.fieldScene = terms.levelScene;
     record.worldId = terms.worldIndex;
-    record.crateSlotsAvailable = State()->Crates().GetAvailableCrateSlots("Free");
+    record.crateSlotsAvailable = gamestate()->Crates().GetAvailableCrateSlots("Free");
     record.botData = bot;
     record.startingPlayerIndex = static_cast<uint16_t>(startingPlayerIndex);
     record.inningsPerMatch = static_cast<uint16_t>(innings);
-    record.players = {GetMatchPlayer(*State(), false), GetMatchPlayer(*State()->Opponent(), true)};
+    record.players = {GetMatchPlayer(*gamestate(), false), GetMatchPlayer(*gamestate()->Opponent(), true)};
     for (const int side : {0, 1})
         GameManager::Instance()->LoadCardDeck(side);
     if (terms.matchType != OpsTuningType::Invalid)
@@ -151,14 +146,14 @@ void SetPrematchDataForFTUE(const Terms& terms)
     if (!Tutorial::HasTutorialMatchLeft() || Record().IsOnlinePvp())
         throw Error("The match is not one of the tutorial.");
     const TutorialMatchParameters& authored = Tuning::tutorial()->GetMatchParameters(Tutorial::GetCurrentMatchId());
-    State()->CreateBotOpponent(authored.enemyDeck, terms.worldIndex);
+    gamestate()->CreateBotOpponent(authored.enemyDeck, terms.worldIndex);
     Fill(terms, MatchType::BOT, authored.botData, authored.startingPlayerIndex, Tuning::tutorial()->inningsPerMatch);
 }
 
 void SetPrematchDataForLossManagement(const Terms& terms)
 {
     const int innings =
-        Tutorial::IsForcedBotMatch() ? Tuning::tutorial()->inningsPerMatch : State()->Match().GetInningsPerMatch();
+        Tutorial::IsForcedBotMatch() ? Tuning::tutorial()->inningsPerMatch : gamestate()->Match().GetInningsPerMatch();
     Fill(terms, MatchType::BOT, GetBotDataWithLossManagement(terms.worldIndex), Random().Integer(0, 2), innings);
 }
 

@@ -41,15 +41,10 @@ namespace {
 // An event, or the key of a game mode.
 using BatBonusItemWrapper = std::variant<OpEventInfo, std::string>;
 
-auto State()
-{
-    return GameServerManager::GetGameStateApi();
-}
-
 void ShowStats(const std::string& batId, ItemPanel& list, SceneObject& noBonuses)
 {
     bool hasActiveStats = false;
-    list.Populate(State()->Bats().GetAllStats(), [&](const std::string& statId, Ref<SceneObject> item) {
+    list.Populate(gamestate()->Bats().GetAllStats(), [&](const std::string& statId, Ref<SceneObject> item) {
         item->GetComponent<BatStatWidget>()->SetData(batId, statId);
         hasActiveStats |= item->IsActiveSelf();
     });
@@ -59,27 +54,27 @@ void ShowStats(const std::string& batId, ItemPanel& list, SceneObject& noBonuses
 std::vector<std::string> ParticipatingBats(const OpEventInfo& event)
 {
     if (event.modeType == OpsTuningType::BossHunt)
-        return State()->BossHunt().GetParticipatingBats(event.modeKey);
+        return gamestate()->BossHunt().GetParticipatingBats(event.modeKey);
     if (event.modeType == OpsTuningType::BatTournament)
-        return State()->BatTournament().GetParticipatingBats(event.modeKey).value_or(std::vector<std::string>());
+        return gamestate()->BatTournament().GetParticipatingBats(event.modeKey).value_or(std::vector<std::string>());
     return {};
 }
 
 std::vector<BatBonusItemWrapper> FindBonuses(DateTime eventTime, const std::string& batId, const std::string& eventKey)
 {
     std::vector<BatBonusItemWrapper> bonuses;
-    if (!State()->Bats().CanEquipSpecialBats())
+    if (!gamestate()->Bats().CanEquipSpecialBats())
         return bonuses;
 
-    const OpScheduleFunctions schedule = State()->OpSchedule();
+    const OpScheduleFunctions schedule = gamestate()->OpSchedule();
     const OpsTuningType filter = eventKey.empty() ? OpsTuningType::Invalid : schedule.GetTuningType(eventKey);
     const OpEventInfo event = OpScheduler::Update(eventTime, schedule.GetSchedule()).GetActiveEventMode(filter);
     if (event.IsValid() && schedule.IsUnlocked(event.modeType).unlocked &&
         IndexOf(ParticipatingBats(event), batId) >= 0)
         bonuses.emplace_back(event);
 
-    const std::string mode = State()->GameModes().GetActiveGameMode().Key;
-    if (!mode.empty() && State()->GameModes().IsModeUnlocked() && State()->GameModes().GetBatBonus(mode, batId))
+    const std::string mode = gamestate()->GameModes().GetActiveGameMode().Key;
+    if (!mode.empty() && gamestate()->GameModes().IsModeUnlocked() && gamestate()->GameModes().GetBatBonus(mode, batId))
         bonuses.emplace_back(mode);
     return bonuses;
 }
@@ -93,7 +88,7 @@ std::string BatIconOf(const std::string& batId)
 
 void BatStatWidget::SetData(const std::string& batId, const std::string& statId)
 {
-    const BatFunctions bats = State()->Bats();
+    const BatFunctions bats = gamestate()->Bats();
     const int level = bats.GetBatStatLevel(batId, statId);
     const auto& visual = Tuning::batVisual()->GetStatVisual(bats.GetStatVisualKey(statId));
     const int percent = RoundHalfUp(bats.GetBatStatValue(batId, statId) * 100);
@@ -106,15 +101,15 @@ void BatStatWidget::SetData(const std::string& batId, const std::string& statId)
 void BatBonusItemWidget::Setup(const OpEventInfo& event, const std::string& batId)
 {
     bonusText->SetText("");
-    if (!State()->OpSchedule().IsUnlocked(event.modeType).unlocked)
+    if (!gamestate()->OpSchedule().IsUnlocked(event.modeType).unlocked)
         return;
     if (event.modeType == OpsTuningType::BossHunt) {
         bonusText->SetText(Format(Localization::Get("BOSS_HUNT_BONUS_BAT_DAMAGE_TEXT"),
-                                  State()->BossHunt().GetBatBonusDamage(event.modeKey, batId)));
-        const auto visual = Tuning::GetBossHuntVisualTuning(State()->BossHunt().GetVisualKey(event.modeKey, false));
+                                  gamestate()->BossHunt().GetBatBonusDamage(event.modeKey, batId)));
+        const auto visual = Tuning::GetBossHuntVisualTuning(gamestate()->BossHunt().GetVisualKey(event.modeKey, false));
         eventIcon->SetSpriteName(Localization::Get(visual->eventIcon_Mini));
     } else if (event.modeType == OpsTuningType::BatTournament) {
-        const BatTournamentFunctions tournament = State()->BatTournament();
+        const BatTournamentFunctions tournament = gamestate()->BatTournament();
         bonusText->SetText(Format(Localization::Get("BAT_BONUS_RANGE_TEXT"),
                                   RoundHalfToEven(tournament.GetBatBonusCoinsMin(event.modeKey, batId) * 100),
                                   RoundHalfToEven(tournament.GetBatBonusCoinsMax(event.modeKey, batId) * 100)));
@@ -128,7 +123,7 @@ void BatBonusItemWidget::Setup(const std::string& gameModeKey, const std::string
     bonusText->SetText("");
     const Ref<GameModeTuning> modes = Tuning::gameModes();
     eventIcon->SetSpriteName(modes->GetGameModeIconName(gameModeKey));
-    const std::optional<BatBonus> bonus = State()->GameModes().GetBatBonus(gameModeKey, batId);
+    const std::optional<BatBonus> bonus = gamestate()->GameModes().GetBatBonus(gameModeKey, batId);
     if (!bonus)
         return;
     const auto [p, q] = *bonus;

@@ -30,8 +30,6 @@ public:
     static std::string GetCrateSpriteAsset(std::string_view crateType);
 
 protected:
-    static std::shared_ptr<GameServerManager::GameStateApi> gamestate() { return GameServerManager::GetGameStateApi(); }
-
     // True at the first call, and then once a second.
     bool TakeTurnToCheck();
 

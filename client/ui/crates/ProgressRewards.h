@@ -76,8 +76,6 @@ public:
     static void MarkFields(Marks<RewardProgressWidget>&);
 
 protected:
-    static PrizeDisplay::GameState gamestate() { return GameServerManager::GetGameStateApi(); }
-
     // An override calls it.
     void OnWake() override { HideEffects(); }
     // Ends a flight, whose icons would count on from the new amount.

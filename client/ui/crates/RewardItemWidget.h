@@ -39,7 +39,6 @@ public:
     Ref<SeasonTicketItemWidget> seasonTicketItem;
 
 protected:
-    static std::shared_ptr<GameServerManager::GameStateApi> gamestate() { return GameServerManager::GetGameStateApi(); }
     void ShowOnly(Ref<SceneObject> part);
 
 private:

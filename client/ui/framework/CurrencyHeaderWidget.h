@@ -44,8 +44,6 @@ public:
     static void MarkFields(Marks<CurrencyHeaderWidget>&);
 
 protected:
-    static std::shared_ptr<GameServerManager::GameStateApi> gamestate() { return GameServerManager::GetGameStateApi(); }
-
     // An override calls these.
     void OnEnable() override;
     void OnStart() override;

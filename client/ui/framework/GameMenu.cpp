@@ -35,11 +35,6 @@ void Apply(GameMenuBase::BarState state)
 
 } // namespace
 
-std::shared_ptr<GameServerManager::GameStateApi> GameMenuBase::gamestate()
-{
-    return GameServerManager::GetGameStateApi();
-}
-
 Ref<MenuAudioEvents> GameMenuBase::audioEvents()
 {
     return Tuning::menuAudio();

@@ -34,7 +34,6 @@ public:
     BarState ShowTopBar = BarState::Show;
 
 protected:
-    static std::shared_ptr<GameServerManager::GameStateApi> gamestate();
     static Ref<MenuAudioEvents> audioEvents();
 
     void OnFirstOpen() override;

@@ -15,8 +15,6 @@ public:
     void Close() { OnClose(); }
 
 protected:
-    static std::shared_ptr<GameServerManager::GameStateApi> gamestate() { return GameServerManager::GetGameStateApi(); }
-
     virtual void OnFirstOpen() {}
     virtual void OnOpen() {}
     virtual void OnRefresh() {}

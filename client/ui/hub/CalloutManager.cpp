@@ -28,20 +28,15 @@ namespace {
 
 using Flags = UserDataCalloutState;
 
-auto Player()
-{
-    return GameServerManager::GetGameStateApi();
-}
-
 // Negative while the player has not got that far.
 int MatchesPast(std::string_view callout)
 {
-    return Player()->Match().GamesPlayed() - Tuning::callouts()->GetRequiredMatchesToShow(callout);
+    return gamestate()->Match().GamesPlayed() - Tuning::callouts()->GetRequiredMatchesToShow(callout);
 }
 
 bool IsClear(bool Flags::*flag)
 {
-    return CalloutManager::s_InstanceExists() && !(Player()->User().GetCalloutState().value().*flag);
+    return CalloutManager::s_InstanceExists() && !(gamestate()->User().GetCalloutState().value().*flag);
 }
 
 bool IsDue(bool Flags::*flag, std::string_view callout)
@@ -51,12 +46,12 @@ bool IsDue(bool Flags::*flag, std::string_view callout)
 
 bool HasUnclaimedAchievements()
 {
-    return Player()->Achievements().GetUnclaimedAchievementsCount() > 0;
+    return gamestate()->Achievements().GetUnclaimedAchievementsCount() > 0;
 }
 
 bool HasBatToEquip()
 {
-    return Player()->Bats().CanEquipSpecialBats() && Player()->Bats().GetTotalBatsCount() > 0;
+    return gamestate()->Bats().CanEquipSpecialBats() && gamestate()->Bats().GetTotalBatsCount() > 0;
 }
 
 bool IsInClub()
@@ -183,23 +178,24 @@ bool CalloutManager::MatchPrompt2Check()
 
 bool CalloutManager::ChangedNameCheck()
 {
-    return HasEnoughMatchesFor("ChangedName") && !Player()->User().HasChangedName();
+    return HasEnoughMatchesFor("ChangedName") && !gamestate()->User().HasChangedName();
 }
 
 bool CalloutManager::ChangeTeamCheck()
 {
-    return IsDue(&Flags::ChangedDeckCards, "ChangeTeam") && Player()->Cards().AnyBeginnersToSwap();
+    return IsDue(&Flags::ChangedDeckCards, "ChangeTeam") && gamestate()->Cards().AnyBeginnersToSwap();
 }
 
 bool CalloutManager::MatchWinCrateCheck()
 {
     return IsDue(&Flags::OpenedMatchWinCrate, "MatchWinCrate") &&
-           Player()->Crates().GetMatchWinSlotState(0, ServerTime::UtcNow()) != CrateFunctions::MatchWinSlotState::Empty;
+           gamestate()->Crates().GetMatchWinSlotState(0, ServerTime::UtcNow()) !=
+               CrateFunctions::MatchWinSlotState::Empty;
 }
 
 bool CalloutManager::FreeCurrencyCheck()
 {
-    return IsDue(&Flags::GotFreeCoins, "FreeCoins") && !Player()->Energy().IsEnabled();
+    return IsDue(&Flags::GotFreeCoins, "FreeCoins") && !gamestate()->Energy().IsEnabled();
 }
 
 bool CalloutManager::AchievementCheck()
@@ -214,22 +210,22 @@ bool CalloutManager::FreeRewardsCheck()
 
 bool CalloutManager::GetLoginReward()
 {
-    return IsDue(&Flags::GetLoginReward, "FirstDailyReward") && !Player()->DailyQuests().GetFirstDayQuestsComplete();
+    return IsDue(&Flags::GetLoginReward, "FirstDailyReward") && !gamestate()->DailyQuests().GetFirstDayQuestsComplete();
 }
 
 bool CalloutManager::FreeBatsCheck()
 {
-    return IsDue(&Flags::PurchasedFreeBatsInStore, "FreeBats") && Player()->Store().HasFTUEFreeBats();
+    return IsDue(&Flags::PurchasedFreeBatsInStore, "FreeBats") && gamestate()->Store().HasFTUEFreeBats();
 }
 
 bool CalloutManager::BuyBatsInStoreCheck()
 {
-    return IsDue(&Flags::PurchasedFreeBatsInStore, "BuyBatsInStore") && Player()->Bats().CanEquipSpecialBats();
+    return IsDue(&Flags::PurchasedFreeBatsInStore, "BuyBatsInStore") && gamestate()->Bats().CanEquipSpecialBats();
 }
 
 bool CalloutManager::BuyBatsCheck()
 {
-    return IsDue(&Flags::PurchasedFreeBatsInStore, "BuyBats") && Player()->Bats().CanEquipSpecialBats();
+    return IsDue(&Flags::PurchasedFreeBatsInStore, "BuyBats") && gamestate()->Bats().CanEquipSpecialBats();
 }
 
 bool CalloutManager::SwapBatsCheck()
@@ -244,14 +240,14 @@ bool CalloutManager::StoreSwapBatsCheck(bool justPurchased)
 
 bool CalloutManager::SwapBetterBatCheck()
 {
-    return HasEnoughMatchesFor("UpgradeToBetterBat") && HasBatToEquip() && Player()->Bats().HasBetterBatAvailable() &&
-           Player()->Bats().LastBetterBatCalloutTimerElapsed() &&
-           Player()->Bats().GetBetterBatCalloutTriggerAgainToday();
+    return HasEnoughMatchesFor("UpgradeToBetterBat") && HasBatToEquip() &&
+           gamestate()->Bats().HasBetterBatAvailable() && gamestate()->Bats().LastBetterBatCalloutTimerElapsed() &&
+           gamestate()->Bats().GetBetterBatCalloutTriggerAgainToday();
 }
 
 bool CalloutManager::ClubsCheck()
 {
-    return IsDue(&Flags::VisitedClubs, "VisitedClubs") && Player()->Clubs().IsUnlocked();
+    return IsDue(&Flags::VisitedClubs, "VisitedClubs") && gamestate()->Clubs().IsUnlocked();
 }
 
 bool CalloutManager::ClubsMessageBoardCheck()
@@ -267,11 +263,11 @@ bool CalloutManager::ClubsLeaderboardCheck()
 bool CalloutManager::EventTokenFTUE()
 {
     return IsDue(&Flags::EventTokenFTUE, "EventTokenFTUE") &&
-           Player()->Currency().CanAfford("EventToken", Player()->GameModes().GetTokensRequiredForFTUE());
+           gamestate()->Currency().CanAfford("EventToken", gamestate()->GameModes().GetTokensRequiredForFTUE());
 }
 
 bool CalloutManager::PennantRaceRewardsFTUE(std::string_view gameModeId)
 {
     return IsDue(&Flags::PennantRaceRewardsFTUE, "PennantRaceRewardsFTUE") &&
-           !Player()->GameModes().HasRewardsLeft(gameModeId);
+           !gamestate()->GameModes().HasRewardsLeft(gameModeId);
 }

@@ -41,11 +41,6 @@ namespace {
 constexpr Color kDisconnectBackground{0.34f, 0.16f, 0.17f, 1};
 constexpr float kBankSlideSeconds = 0.5f;
 
-auto Player()
-{
-    return GameServerManager::GetGameStateApi();
-}
-
 template<class Message>
 std::vector<Message> Unread(QSDKManager::Messages<Message> (*list)(bool isRead))
 {
@@ -60,8 +55,8 @@ void ShowDailyLogin()
 
 void ShowSeasonPassStarted()
 {
-    const SeasonPassFunctions pass = Player()->SeasonPass();
-    if (Player()->Match().AllMatchesPlayed() >= pass.GetMatchesRequiredForSeasonPassScreen() && !pass.GetShown())
+    const SeasonPassFunctions pass = gamestate()->SeasonPass();
+    if (gamestate()->Match().AllMatchesPlayed() >= pass.GetMatchesRequiredForSeasonPassScreen() && !pass.GetShown())
         SeasonPassStartedPopupScreen::Show();
 }
 
@@ -98,24 +93,24 @@ void BookLoss()
     PostMatchData& match = *GameManager::Instance()->postMatchData;
     match.disconnected = true;
     match.playersMatchStats = {own, opponent};
-    Player()->EndMatch(own, opponent);
+    gamestate()->EndMatch(own, opponent);
     match.Reset();
 }
 
 void ShowLegendaryUnlock()
 {
-    if (const std::string cardId = Player()->Cards().GetNewCardToDisplay(); !cardId.empty())
+    if (const std::string cardId = gamestate()->Cards().GetNewCardToDisplay(); !cardId.empty())
         LegendaryUnlockPopupScreen::Show(cardId);
 }
 
 void ShowTokenConversion()
 {
-    TokenConvertPopupScreen::AttemptToShowTokenConversion(Player(), {}, {});
+    TokenConvertPopupScreen::AttemptToShowTokenConversion(gamestate(), {}, {});
 }
 
 void MarkReadInHub(const InboxGlobalMessageData& message)
 {
-    Player()->ExecuteCommand(CommandApi::Club::InboxReadMsgInHub{.messageId = message.MsgId});
+    gamestate()->ExecuteCommand(CommandApi::Club::InboxReadMsgInHub{.messageId = message.MsgId});
 }
 
 void ConfirmGlobalMessage(const InboxGlobalMessageData& message)
@@ -127,8 +122,8 @@ void ConfirmGlobalMessage(const InboxGlobalMessageData& message)
     if (parameters.Rewards.empty())
         return;
     const auto rewards =
-        Player()->ExecuteCommand(CommandApi::Club::InboxReadMsgGrantedRewards{.messageId = message.MsgId});
-    GameServerManager::ProcessRewards(Player(), rewards, {}, {}, {}, {}, "IAP_TITLE_COMPLETE_25000_COIN");
+        gamestate()->ExecuteCommand(CommandApi::Club::InboxReadMsgGrantedRewards{.messageId = message.MsgId});
+    GameServerManager::ProcessRewards(gamestate(), rewards, {}, {}, {}, {}, "IAP_TITLE_COMPLETE_25000_COIN");
 }
 
 // One at a time, and read only once it is answered, since its rewards come with the answer.
@@ -168,7 +163,7 @@ void ShowRewardMessage()
 
 void ShowMultiDayReward()
 {
-    if (const auto due = Player()->Store().FindPendingMultiDayRewards(); !due.empty())
+    if (const auto due = gamestate()->Store().FindPendingMultiDayRewards(); !due.empty())
         ClaimMultiDayRewardPopupScreen::Show(due.front().offerKey, due.front().dayIndex, {});
 }
 
@@ -200,15 +195,15 @@ void HubScreen::QueuePopups()
     Queue(ShowDailyLogin);
     Queue(ShowSeasonPassStarted);
     SpecialOffers offers;
-    Player()->Store().ShouldDisplaySpecialOffers(now, offers.iapOffers, offers.bundleOffers, offers.orderedOffers);
+    gamestate()->Store().ShouldDisplaySpecialOffers(now, offers.iapOffers, offers.bundleOffers, offers.orderedOffers);
     Queue([offers] { offers.ShowFirst(); });
-    if (!Player()->Store().GetSalesOffersToTrigger(now).empty())
-        if (const auto newOffers = Player()->ExecuteCommand(CommandApi::Store::RefreshSalesOffers{}))
+    if (!gamestate()->Store().GetSalesOffersToTrigger(now).empty())
+        if (const auto newOffers = gamestate()->ExecuteCommand(CommandApi::Store::RefreshSalesOffers{}))
             Queue([newOffers] { ShowNewSalesOffer(*newOffers); });
     if (Tutorial::IsSkippingPopups()) {
         // What is paid for does not wait for the end of the first matches.
         return Queue([this] {
-            if (Player()->PendingRewards().HasPendingRewards(PendingRewardType::IAP))
+            if (gamestate()->PendingRewards().HasPendingRewards(PendingRewardType::IAP))
                 PendingRewardsCheck(false);
         });
     }
@@ -243,19 +238,19 @@ void HubScreen::CheckSeasonResults()
 
 void HubScreen::ShowUnlocks()
 {
-    if (EventUnlockedScreen::AttemptShowEventUnlockedScreen(Player(), false)) {
+    if (EventUnlockedScreen::AttemptShowEventUnlockedScreen(gamestate(), false)) {
         m_hasAnnouncedEvent = true;
         return;
     }
     // A newcomer reaches both at once, and gets to know the one before he hears of the other.
     if (!m_hasAnnouncedEvent)
-        ModeUnlockedScreen::AttemptShowGameModeUnlockedScreen(Player());
+        ModeUnlockedScreen::AttemptShowGameModeUnlockedScreen(gamestate());
     m_hasShownEventUnlockScreen = true;
 }
 
 void HubScreen::QueueUnfinishedMatch()
 {
-    if (Player()->Match().HasMatchInProgress()) {
+    if (gamestate()->Match().HasMatchInProgress()) {
         BookLoss();
         m_owesDisconnectMessage = true;
     }

@@ -47,11 +47,6 @@ constexpr Claim kClaims[] = {
     {PendingRewardType::SocialReward, "DIALOG_CURRENCY_REWARD_COMMUNITY_FOLLOW"},
 };
 
-GameState Player()
-{
-    return GameServerManager::GetGameStateApi();
-}
-
 Routine RestartMenuSystemAfter(Sequence presentation)
 {
     co_await presentation;
@@ -68,7 +63,7 @@ void OnCollectedSupportItems(const GameState&, const GrantedRewards& rewards)
 void Reveal(const GrantedRewards& rewards, const std::string& crateKey, const RevealCallback& onClosed)
 {
     const Ref<CrateVisualTuning> visuals = Tuning::crateVisual();
-    const auto* visual = visuals->GetRewardVisuals(Player()->Crates().GetCrateIconAssetId(crateKey));
+    const auto* visual = visuals->GetRewardVisuals(gamestate()->Crates().GetCrateIconAssetId(crateKey));
     OpenCrateScreen::Show(rewards, visual ? visual : visuals->GetRewardVisuals("Free"), onClosed,
                           PendingRewardType::NoType);
 }
@@ -108,7 +103,7 @@ void OfferChoice(const std::string& pendingRewardId)
             AwaitClaim("ClaimPendingChoiceReward", pendingRewardId, *claim.rewardSource,
                        "DIALOG_CURRENCY_REWARD_COMMUNITY_FOLLOW");
     };
-    const PendingReward choice = Player()->PendingRewards().GetPendingRewardData(pendingRewardId).value();
+    const PendingReward choice = gamestate()->PendingRewards().GetPendingRewardData(pendingRewardId).value();
     if (choice.choiceBats.empty())
         RecoverPickItemPopup::ShowCards(pendingRewardId, choice.choiceCards.at(0), onPick);
     else
@@ -117,7 +112,7 @@ void OfferChoice(const std::string& pendingRewardId)
 
 void ReportAppRequests()
 {
-    if (const auto result = Player()->ExecuteCommand(CommandApi::ProcessAppRequestMessages{}))
+    if (const auto result = gamestate()->ExecuteCommand(CommandApi::ProcessAppRequestMessages{}))
         for (const std::string& instanceId : result->messages)
             if (!instanceId.empty())
                 Analytics::AppRequest(instanceId);
@@ -127,9 +122,9 @@ void ReportAppRequests()
 
 void HubScreen::PendingCratesCheck()
 {
-    if (!Player()->Crates().HasPendingCrates())
+    if (!gamestate()->Crates().HasPendingCrates())
         return;
-    Player()->ExecuteCommand(CommandApi::Crates::ActuallyOpenPendingCrates{});
+    gamestate()->ExecuteCommand(CommandApi::Crates::ActuallyOpenPendingCrates{});
     RewardClaims::AwaitRewards("ActuallyOpenPendingCrates", [](const QSDKManager::Rewards& rewards) {
         if (HasSomethingToShow(rewards))
             Present(*rewards, kPurchaseMessage);
@@ -139,11 +134,11 @@ void HubScreen::PendingCratesCheck()
 // One at a time: the end of each starts the chain, and so this, again.
 bool ClaimFirstPendingReward(PendingRewardType type)
 {
-    const std::vector<std::string> ids = Player()->PendingRewards().GetPendingRewardsByType(type);
+    const std::vector<std::string> ids = gamestate()->PendingRewards().GetPendingRewardsByType(type);
     if (ids.empty())
         return false;
     const char* messageKey = std::ranges::find(kClaims, type, &Claim::first)->second;
-    const auto source = Player()->ClaimPendingReward(ids.front()).rewardSource;
+    const auto source = gamestate()->ClaimPendingReward(ids.front()).rewardSource;
     if (source)
         AwaitClaim("ClaimPendingReward", ids.front(), *source, messageKey);
     return source.has_value();
@@ -161,7 +156,8 @@ void HubScreen::PendingRewardsCheck(bool checkForSupportIfFail)
 // Closing the popup is an arrival too, so one that the player puts off would come back at once.
 bool HubScreen::OfferNextChoice()
 {
-    for (const std::string& id : Player()->PendingRewards().GetPendingRewardsByType(PendingRewardType::ChoiceReward)) {
+    for (const std::string& id :
+         gamestate()->PendingRewards().GetPendingRewardsByType(PendingRewardType::ChoiceReward)) {
         if (!m_offeredChoices.insert(id).second)
             continue;
         OfferChoice(id);
@@ -204,9 +200,9 @@ void HubScreen::OnClaimSupportItems(bool success)
     if (!success)
         return;
     GameServerManager::LoadGameState(false, true);
-    if (Player()->Social().HasAppRequestMessages())
+    if (gamestate()->Social().HasAppRequestMessages())
         ReportAppRequests();
-    Player()->ExecuteCommand(CommandApi::ConsumeSupportItems{});
+    gamestate()->ExecuteCommand(CommandApi::ConsumeSupportItems{});
     PendingRewardsCheck(false);
 }
 
@@ -216,7 +212,7 @@ void HubScreen::PurchaseAdPass()
     const auto onPurchased = [this](const std::string&, const PendingReward::IAPResult& purchase, Vector3) {
         ClaimAdPass(purchase.pendingRewardId);
     };
-    ConfirmPurchasePopupScreen::ShowIAP(Player()->IAPs().GetIAPProduct(Player()->Ads().AdPassOfferID()), {});
+    ConfirmPurchasePopupScreen::ShowIAP(gamestate()->IAPs().GetIAPProduct(gamestate()->Ads().AdPassOfferID()), {});
     ConfirmPurchasePopupScreen::SetSuccessIAPCallback({this, onPurchased});
 }
 
@@ -226,6 +222,6 @@ void HubScreen::ClaimAdPass(const std::string& pendingRewardId)
         m_adPassButton->SetActive(false);
         audioEvents()->hubScreen.iapSuccessconfetti.Play();
     };
-    if (Player()->ClaimPendingReward(pendingRewardId).rewardSource)
+    if (gamestate()->ClaimPendingReward(pendingRewardId).rewardSource)
         RewardClaims::AwaitRewards("ClaimPendingReward", {this, onGranted});
 }

@@ -29,21 +29,16 @@ namespace {
 constexpr float kEventSeconds = 1;
 constexpr float kOfferSeconds = 5;
 
-auto Player()
-{
-    return GameServerManager::GetGameStateApi();
-}
-
 std::string EliminationIcon(const std::string& eventKey)
 {
-    const std::string visualKey = Player()->EliminationTournament().GetVisualKey(eventKey);
+    const std::string visualKey = gamestate()->EliminationTournament().GetVisualKey(eventKey);
     return Translations::Text(Tuning::eliminationTournament()->GetVisual(visualKey).DisplayData.EventHubButton);
 }
 
 std::string BossHuntIcon(const std::string& eventKey)
 {
     return Translations::Text(
-        Tuning::GetBossHuntVisualTuning(Player()->BossHunt().GetVisualKey(eventKey, false))->eventButton);
+        Tuning::GetBossHuntVisualTuning(gamestate()->BossHunt().GetVisualKey(eventKey, false))->eventButton);
 }
 
 } // namespace
@@ -98,7 +93,7 @@ void HubScreenWidgets::RefreshEventContents()
 
 bool HubScreenWidgets::ShowGameMode(GameModeHubButton& tile) const
 {
-    const GameModeFunctions modes = Player()->GameModes();
+    const GameModeFunctions modes = gamestate()->GameModes();
     if (!modes.IsModeUnlocked())
         return false;
     const auto [key, timeLeft] = modes.GetCurrentGameModeTimeLeft();
@@ -111,7 +106,7 @@ bool HubScreenWidgets::ShowGameMode(GameModeHubButton& tile) const
 
 bool HubScreenWidgets::ShowMetagame(GameModeHubButton& tile) const
 {
-    const MetagameFunctions race = Player()->Metagame();
+    const MetagameFunctions race = gamestate()->Metagame();
     const TimeSpan timeLeft = race.GetActiveEndTime() - ServerTime::UtcNow();
     if (timeLeft <= TimeSpan() || Tutorial::IsActive())
         return false;
@@ -158,13 +153,13 @@ void HubScreenWidgets::RefreshSalesOfferContents()
     for (size_t index = 0; index < m_specialOfferPool.size(); ++index) {
         m_specialOfferPool[index]->Owner()->SetActive(index < offers.size());
         if (index < offers.size())
-            m_specialOfferPool[index]->Setup(Player(), offers[index], 0);
+            m_specialOfferPool[index]->Setup(gamestate(), offers[index], 0);
     }
 }
 
 std::vector<std::string> HubScreenWidgets::ChooseOffers() const
 {
-    const StoreFunctions store = Player()->Store();
+    const StoreFunctions store = gamestate()->Store();
     const std::vector<std::string> bank = Registry::bank_manager.Call("get_active").GetTexts();
     std::vector<std::string> offers = store.GetActiveIAPSalesOffers(ServerTime::UtcNow());
     std::erase_if(offers, [&](const std::string& id) {

@@ -54,11 +54,6 @@ bool s_needsUpdate = false;
 
 const StartupHook kReload{StartupHook::Reset, &RoutineTaskManager::Reload};
 
-auto Player()
-{
-    return GameServerManager::GetGameStateApi();
-}
-
 template<class Document>
 Routine Poll()
 {
@@ -70,9 +65,9 @@ Routine Poll()
 
 void RefreshCardOfferContents()
 {
-    Player()->ExecuteCommand(CommandApi::Store::RefreshCardOffers{});
+    gamestate()->ExecuteCommand(CommandApi::Store::RefreshCardOffers{});
     Analytics::RefreshStoreCardOffers();
-    const StoreFunctions store = Player()->Store();
+    const StoreFunctions store = gamestate()->Store();
     constexpr CosmeticType kType = CosmeticType::BallTrails;
     for (int slot = 0; slot < kCosmeticOffers; ++slot)
         Analytics::RefreshStoreCosmeticOffers(store.GetCosmeticOfferIdForIndex(kType, slot), slot,
@@ -83,11 +78,11 @@ void RefreshCardOfferContents()
 Routine RefreshCardOffers()
 {
     while (GameServerManager::IsReady()) {
-        if (Player()->Store().ShouldResetCardOffers()) {
+        if (gamestate()->Store().ShouldResetCardOffers()) {
             RefreshCardOfferContents();
             StoreScreen::RefreshItemsPanel();
         }
-        const double left = Player()->Store().GetCardOffersTimeRemaining(ServerTime::UtcNow()).TotalSeconds();
+        const double left = gamestate()->Store().GetCardOffersTimeRemaining(ServerTime::UtcNow()).TotalSeconds();
         // Developers travel in time.
         const float wait = left <= 0 || BuildConfig::IsDevBuild() ? 1 : static_cast<float>(left);
         co_await RealSeconds{wait};
@@ -124,8 +119,9 @@ void OnLeaderboardDataUpdated(const std::shared_ptr<TeamLeaderboardStateData>&)
         return;
     const TeamLeaderboardEntry own = TeamLeaderboardStateData::Instance->Current->MyTeam.value();
     for (const auto& [rank, stat] : kPlacementStats)
-        if (own.rank <= rank && Player()->DailyQuests().IsTrackingStat(stat))
-            Player()->ExecuteCommand(CommandApi::DailyQuestsCommands::IncrementQuestProgress{.key = stat, .count = 1});
+        if (own.rank <= rank && gamestate()->DailyQuests().IsTrackingStat(stat))
+            gamestate()->ExecuteCommand(
+                CommandApi::DailyQuestsCommands::IncrementQuestProgress{.key = stat, .count = 1});
 
     const bool hasMoved =
         (s_previousRank >= 1 && s_previousRank != own.rank) || (s_previousScore >= 1 && s_previousScore != own.score);
@@ -202,7 +198,7 @@ void StopRefreshing()
 
 bool IsRoundDue()
 {
-    const SeasonTournamentFunctions season = Player()->SeasonTournament();
+    const SeasonTournamentFunctions season = gamestate()->SeasonTournament();
     const DateTime now = ServerTime::UtcNow();
     if (!season.IsTournamentComplete(now))
         return false;
@@ -265,7 +261,7 @@ Routine RoutineTaskManager::CheckForSeasonTournamentResults(Callback<> action)
 {
     while (GameServerManager::IsReady()) {
         if (IsRoundDue()) {
-            auto results = Player()->ExecuteCommand(CommandApi::SeasonTournament::FinalizeLeaderboards{});
+            auto results = gamestate()->ExecuteCommand(CommandApi::SeasonTournament::FinalizeLeaderboards{});
             QSDKManager::Rewards rewards;
             co_await RewardClaims::AwaitGrant("FinalizeLeaderboards", rewards);
             if (!results.empty())
@@ -299,9 +295,9 @@ Routine RoutineTaskManager::CheckClanDonationInbox()
 
 void RoutineTaskManager::GetTournamentTeams()
 {
-    const auto tournaments = Player()->SeasonTournament().Season();
+    const auto tournaments = gamestate()->SeasonTournament().Season();
     for (const std::string& id : tournaments.GetCurrentTournamentIds())
-        if (const auto board = Player()->SeasonLeaderboards().Season().GetLeaderboard(id, ServerTime::UtcNow()))
+        if (const auto board = gamestate()->SeasonLeaderboards().Season().GetLeaderboard(id, ServerTime::UtcNow()))
             GetTournamentTeams(tournaments, id, *board);
 }
 

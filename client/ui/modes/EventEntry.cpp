@@ -23,14 +23,9 @@ using namespace GameServer;
 
 namespace {
 
-auto Player()
-{
-    return GameServerManager::GetGameStateApi();
-}
-
 bool HasMissedQualification(const OpEventInfo& event)
 {
-    const SeasonTournamentFunctions season = Player()->SeasonTournament();
+    const SeasonTournamentFunctions season = gamestate()->SeasonTournament();
     if (season.IsUserEntered(event.modeId))
         return false;
     const DateTime now = ServerTime::UtcNow();
@@ -41,7 +36,7 @@ bool HasMissedQualification(const OpEventInfo& event)
 
 bool HasEnteredHunt(const OpEventInfo& event, bool isClubEvent)
 {
-    const BossHuntFunctions hunt = Player()->BossHunt();
+    const BossHuntFunctions hunt = gamestate()->BossHunt();
     if (hunt.GetSelectedDifficulty(event.modeId, isClubEvent).empty())
         return false;
     return !isClubEvent || ClubHunt::IsWithOriginalClub();
@@ -66,7 +61,7 @@ std::string EventEntry::Lock::Text() const
 
 OpEventInfo EventEntry::Upcoming()
 {
-    const OpScheduler scheduler(ServerTime::UtcNow(), Player()->OpSchedule().GetSchedule());
+    const OpScheduler scheduler(ServerTime::UtcNow(), gamestate()->OpSchedule().GetSchedule());
     return scheduler.GetNextUpcomingEventMode(OpsTuningType::Invalid);
 }
 
@@ -78,7 +73,7 @@ bool EventEntry::IsPlayable(const OpEventInfo& event)
 
 EventEntry::Lock EventEntry::LockOf(OpsTuningType type)
 {
-    const auto [unlocked, textId, token, count] = Player()->OpSchedule().IsUnlocked(type);
+    const auto [unlocked, textId, token, count] = gamestate()->OpSchedule().IsUnlocked(type);
     return {!unlocked, textId, token, count};
 }
 
@@ -103,7 +98,7 @@ void EventEntry::PlayEnterSound(const OpEventInfo& event)
         Tuning::menuAudio()->buttonEventTileGeneric.Play();
         return;
     }
-    const std::string visualKey = Player()->BossHunt().GetVisualKey(event.modeKey, false);
+    const std::string visualKey = gamestate()->BossHunt().GetVisualKey(event.modeKey, false);
     Tuning::GetBossHuntVisualTuning(visualKey)->FrontEndDisplayData.EnterEventSoundEvent.Play();
 }
 
@@ -116,7 +111,7 @@ void EventEntry::Open(const OpEventInfo& event)
         return BatTournamentPopupScreen::Show(event.modeKey, event.modeId, event.modeType);
     case OpsTuningType::SeasonTournament:
         return OpenFrontOrRules<SeasonTournamentScreen, SeasonTournamentRulesPopupScreen>(
-            event, Player()->SeasonTournament().IsUserEntered(event.modeId));
+            event, gamestate()->SeasonTournament().IsUserEntered(event.modeId));
     case OpsTuningType::BossHunt:
         return OpenFrontOrRules<BossHuntScreen, BossHuntRulesPopupScreen>(event, HasEnteredHunt(event, false));
     case OpsTuningType::ClanBossHunt:

@@ -25,11 +25,6 @@ namespace {
 // In seconds: how long a rejected request blocks the next one to the same club.
 constexpr int64_t JOIN_REQUEST_DECLINE_TIMEOUT = 86400;
 
-std::shared_ptr<GameServerManager::GameStateApi> Player()
-{
-    return GameServerManager::GetGameStateApi();
-}
-
 template<class... ReadStatus>
 std::shared_ptr<InboxMessageData> GetSpecificInboxMessage(const std::string& senderId, const std::string& targetId,
                                                           const char* type, ReadStatus... isRead)
@@ -45,8 +40,8 @@ void Confirm(const std::string& title, const std::string& question, const Callba
 
 void TellChat(ChatInterface::ClanMessageType notice)
 {
-    const UserFunctions user = Player()->User();
-    ChatInterface::Instance()->UISendClanMessage(notice, ClubMemberRank::PLAYER, Player()->Social().GetFacebookId(),
+    const UserFunctions user = gamestate()->User();
+    ChatInterface::Instance()->UISendClanMessage(notice, ClubMemberRank::PLAYER, gamestate()->Social().GetFacebookId(),
                                                  user.GetName(), user.GetProfilePictureData());
 }
 
@@ -78,7 +73,7 @@ void RequestToJoin(const std::string& clubId, const Callback<>& onAnswer)
 
 void OnLeft()
 {
-    Player()->ExecuteCommand(CommandApi::LeftClanDuringBossRush{});
+    gamestate()->ExecuteCommand(CommandApi::LeftClanDuringBossRush{});
     ChatInterface::Instance()->UIChangeClanStatus(false, "");
 }
 
@@ -148,7 +143,7 @@ void TriggerLeave(const ClubStateData& club, const Callback<>& onAnswer)
 bool HasClaimedInClubHunt()
 {
     const OpEventInfo event = ActiveEvent::Any();
-    const BossHuntFunctions hunts = Player()->BossHunt();
+    const BossHuntFunctions hunts = gamestate()->BossHunt();
     return event.modeType == OpsTuningType::ClanBossHunt && !hunts.GetSelectedDifficulty(event.modeId, true).empty() &&
            hunts.GetClanClaimedRewards() > 0;
 }

@@ -49,14 +49,9 @@ constexpr struct {
     {"friendgiftssent", "FACEBOOK_SEND_MORE_GIFTS_ACHIEVEMENT_TEXT"},
 };
 
-auto Player()
-{
-    return GameServerManager::GetGameStateApi();
-}
-
 int64_t GemsFor(RewardType type)
 {
-    const auto* reward = Player()->Social().GetSocialRewardData(type);
+    const auto* reward = gamestate()->Social().GetSocialRewardData(type);
     return reward ? reward->Currency.ValueOr("Premium", 0) : 0;
 }
 
@@ -68,14 +63,14 @@ std::string GemOffer(std::string_view term, int64_t gems)
 
 std::string ConnectOffer(std::string_view term)
 {
-    return GemOffer(term, Player()->Social().HasReceivedFacebookConnectReward() ? 0 : GemsFor(RewardType::Connect));
+    return GemOffer(term, gamestate()->Social().HasReceivedFacebookConnectReward() ? 0 : GemsFor(RewardType::Connect));
 }
 
 std::string FriendsHeaderLine()
 {
     if (!FacebookManager::IsLoggedIn())
         return ConnectOffer("FACEBOOK_CONNECT_HEADER_TEXT");
-    const AchievementFunctions achievements = Player()->Achievements();
+    const AchievementFunctions achievements = gamestate()->Achievements();
     for (const auto& [id, term] : kFriendAchievements) {
         if (!achievements.HasProgress(id))
             continue;

@@ -23,11 +23,6 @@ namespace {
 
 constexpr float kSecondsForTheVerdict = 60;
 
-std::shared_ptr<GameServerManager::GameStateApi> gamestate()
-{
-    return GameServerManager::GetGameStateApi();
-}
-
 void TellDevelopers(const std::string& productId, const std::string& message)
 {
     if (!BuildConfig::IsDevBuild())

@@ -26,11 +26,6 @@ using namespace GameServer;
 
 namespace {
 
-std::shared_ptr<GameServerManager::GameStateApi> gamestate()
-{
-    return GameServerManager::GetGameStateApi();
-}
-
 // The popup closes first: the choice below forgets its selection when it comes back on top.
 void BuyBat(const std::string& batId, const std::string& modeSource, void (*closePopup)())
 {

@@ -20,11 +20,6 @@ namespace {
 
 constexpr int kTrailSlots = 3;
 
-std::shared_ptr<GameServerManager::GameStateApi> gamestate()
-{
-    return GameServerManager::GetGameStateApi();
-}
-
 } // namespace
 
 void Arrows::SetListWithIAP(const std::string& id, std::optional<CurrencyType> currencyType)

@@ -27,11 +27,6 @@ using Store = VTCodelessIAPStoreListener;
 namespace Purchases {
 namespace {
 
-std::shared_ptr<GameServerManager::GameStateApi> gamestate()
-{
-    return GameServerManager::GetGameStateApi();
-}
-
 void ShowFailure()
 {
     GenericPopupScreen::Show("ERROR_TITLE_GENERIC", "ERROR_MESSAGE_IAP_FAILED", false, false);

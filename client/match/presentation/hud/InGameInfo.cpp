@@ -29,22 +29,13 @@ REGISTER_CLASS(InGameCardInfoPopup);
 REGISTER_CLASS(InGameCardInfoButton);
 REGISTER_CLASS(InGameBatInfoButton);
 
-namespace {
-
-auto Gamestate()
-{
-    return GameServerManager::GetGameStateApi();
-}
-
-} // namespace
-
 void InGameCardInfoPopup::Show(const std::string& cardId, bool isYourOwnPlayerCard)
 {
     Owner()->SetActive(true);
     try {
-        std::shared_ptr<GameServerManager::I_GameStateApi> side = Gamestate();
+        std::shared_ptr<GameServerManager::I_GameStateApi> side = gamestate();
         if (!isYourOwnPlayerCard)
-            side = Gamestate()->Opponent();
+            side = gamestate()->Opponent();
         SetupWidget(
             {.id = cardId, .level = side->I_Cards()->GetCardLevel(cardId), .bat = side->I_Bats()->GetActiveBat()});
         PanelMotion::PopIn(dialogPanel);
@@ -56,7 +47,7 @@ void InGameCardInfoPopup::Show(const std::string& cardId, bool isYourOwnPlayerCa
 
 void InGameCardInfoPopup::SetupWidget(const Card& card)
 {
-    const GameServer::CardFunctions cards = Gamestate()->Cards();
+    const GameServer::CardFunctions cards = gamestate()->Cards();
     const GameServer::CardRarities rarity = cards.GetCardRarity(card.id);
     playerCard->ShowFace(card.id);
     costText->SetText(Format("${0}", cards.GetCardSalaryCost(card.id)));
@@ -79,7 +70,7 @@ void InGameCardInfoPopup::ShowAbility(const Card& card)
     icon->SetSprite(ability->abilityIcon);
     description->SetText(ability->abilityDescription());
 
-    const GameServer::BatFunctions bats = Gamestate()->Bats();
+    const GameServer::BatFunctions bats = gamestate()->Bats();
     const NumericUpgrade& chances = Tuning::cards()->GetAbilityUpgrades(card.id);
     const int chance = RoundTowardZero(chances.GetUpgradeValue(card.level));
     const float bonus = bats.GetAbilityBonusStatValue(card.bat) * chances.GetMaxUpgradeValue();
@@ -106,7 +97,7 @@ void InGameCardInfoPopup::ShowStats(const Card& card)
 
 void InGameCardInfoPopup::ShowDoorChances(const Card& card)
 {
-    const bool bats = Gamestate()->Cards().GetCardFieldPosition(card.id) != GameServer::CardFieldPosition::Pitcher;
+    const bool bats = gamestate()->Cards().GetCardFieldPosition(card.id) != GameServer::CardFieldPosition::Pitcher;
     hitPossiblityPanel->Owner()->Parent()->Parent()->SetActive(bats);
     if (bats)
         HitPossibilityWidget::Populate(hitPossiblityPanel, Tuning::cards()->GetDoorChanceList(card.id));
@@ -144,7 +135,7 @@ void InGameBatInfoButton::UpdateDisplay()
 
 void InGameBatInfoButton::SetVisible(bool isVisible)
 {
-    const bool shows = isVisible && Gamestate()->Bats().CanEquipSpecialBats();
+    const bool shows = isVisible && gamestate()->Bats().CanEquipSpecialBats();
     Owner()->SetActive(shows);
     if (!shows)
         batInfoPopup->Hide();

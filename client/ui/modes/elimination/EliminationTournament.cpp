@@ -29,22 +29,17 @@ using namespace GameServer;
 
 namespace {
 
-auto Player()
-{
-    return GameServerManager::GetGameStateApi();
-}
-
 bool IsRunOver()
 {
-    return ActiveEvent::Any().modeId != Player()->EliminationTournament().GetCurrentSelectedEventId();
+    return ActiveEvent::Any().modeId != gamestate()->EliminationTournament().GetCurrentSelectedEventId();
 }
 
 MatchPlayer MakeOpponent(const EliminationTournamentTuning::MatchInfo& rung)
 {
     const EliminationTournamentTuning::BotInfo& bot = rung.botInfo;
     // A fresh one, so that the name is not written over that of the last real opponent.
-    Player()->CreateBotOpponent(std::nullopt, rung.worldIndex);
-    const auto opponent = Player()->Opponent();
+    gamestate()->CreateBotOpponent(std::nullopt, rung.worldIndex);
+    const auto opponent = gamestate()->Opponent();
     opponent->opponentFunctions().UpdatePlayerName(bot.GetName());
     const std::string name = opponent->User().GetName();
     return {.teamId = name,
@@ -54,22 +49,22 @@ MatchPlayer MakeOpponent(const EliminationTournamentTuning::MatchInfo& rung)
             .battingOrder = bot.battingCards,
             .pitcherLevel = bot.pitcherLevel,
             .battingOrderLevels = bot.battingCardLevels,
-            .fieldersToAdd = Player()->Cards().GetFielderCountFromTeamLevel(bot.teamLevel),
-            .equippedBat = Player()->Bats().GetDefaultBat(true)};
+            .fieldersToAdd = gamestate()->Cards().GetFielderCountFromTeamLevel(bot.teamLevel),
+            .equippedBat = gamestate()->Bats().GetDefaultBat(true)};
 }
 
 } // namespace
 
 std::string EliminationTournament::BannerOf(std::string_view eventKey)
 {
-    const std::string& visualKey = Player()->EliminationTournament().GetVisualKey(eventKey);
+    const std::string& visualKey = gamestate()->EliminationTournament().GetVisualKey(eventKey);
     return Localization::Get(Tuning::eliminationTournament()->GetVisual(visualKey).DisplayData.EventBanner);
 }
 
 const EliminationTournamentTuning::DifficultyInfo& EliminationTournament::LadderOf(std::string_view eventKey,
                                                                                    std::string_view difficulty)
 {
-    const std::string& visualKey = Player()->EliminationTournament().GetVisualKey(eventKey);
+    const std::string& visualKey = gamestate()->EliminationTournament().GetVisualKey(eventKey);
     return Tuning::eliminationTournament()->GetVisualDifficultyInfo(visualKey, difficulty);
 }
 
@@ -77,7 +72,7 @@ void EliminationTournament::PlayNextMatch()
 {
     if (IsRunOver())
         return Tournaments::ShowTimeUp();
-    const EliminationTournamentFunctions run = Player()->EliminationTournament();
+    const EliminationTournamentFunctions run = gamestate()->EliminationTournament();
     const std::string key = run.GetCurrentSelectedEventKey();
     const auto& rung = At(LadderOf(key, run.GetCurrentSelectedDifficulty()).Matches, run.GetWins());
 
@@ -89,7 +84,7 @@ void EliminationTournament::PlayNextMatch()
     match.matchType = MatchType::EVENT;
     match.worldId = rung.worldIndex;
     match.fieldScene = Tuning::worlds()->GetFieldScenePath(rung.worldIndex);
-    match.players = {Prematch::GetMatchPlayer(*Player(), false), MakeOpponent(rung)};
+    match.players = {Prematch::GetMatchPlayer(*gamestate(), false), MakeOpponent(rung)};
     match.players[0].teamId = QSDKManager::GetTeamId();
     match.startingPlayerIndex = static_cast<uint16_t>(Random().Integer(0, 2));
     match.botData = rung.botInfo.botData;
@@ -101,7 +96,7 @@ void EliminationTournament::PlayNextMatch()
 
 CurrencyDict EliminationTournament::NextBuyBackCost()
 {
-    const EliminationTournamentFunctions run = Player()->EliminationTournament();
+    const EliminationTournamentFunctions run = gamestate()->EliminationTournament();
     return run.GetBuyBackCost(run.GetCurrentSelectedEventKey(), run.GetCurrentSelectedDifficulty(),
                               run.GetBuyBackCount());
 }
@@ -111,14 +106,14 @@ void EliminationTournament::BuyBack(const Callback<>& onBoughtBack)
     if (IsRunOver())
         return Tournaments::ShowTimeUp();
     const CurrencyDict cost = NextBuyBackCost();
-    if (!Player()->Currency().CanAfford(CurrencyType::Premium, cost.ValueOr(CurrencyType::Premium, 0)))
+    if (!gamestate()->Currency().CanAfford(CurrencyType::Premium, cost.ValueOr(CurrencyType::Premium, 0)))
         return PremiumCurrencyOfferPopupScreen::Show(cost);
-    if (!Player()->Currency().CanAfford(cost))
+    if (!gamestate()->Currency().CanAfford(cost))
         return CurrencyConversionDynamicOfferPopupScreen::Show(cost, [onBoughtBack] { BuyBack(onBoughtBack); });
 
-    const EliminationTournamentFunctions run = Player()->EliminationTournament();
+    const EliminationTournamentFunctions run = gamestate()->EliminationTournament();
     const int buyBacks = run.GetBuyBackCount();
-    Player()->ExecuteCommand(CommandApi::BuyBackEliminationTournament{});
+    gamestate()->ExecuteCommand(CommandApi::BuyBackEliminationTournament{});
     if (run.GetBuyBackCount() == buyBacks)
         return Tournaments::ShowRefusal();
     Analytics::buyBackEliminationTournament(run.GetCurrentSelectedEventId(), run.GetCurrentSelectedDifficulty(),

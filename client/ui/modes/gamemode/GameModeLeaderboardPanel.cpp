@@ -36,11 +36,6 @@ namespace {
 
 using Board = GameModeLeaderboardStateData;
 
-auto Player()
-{
-    return GameServerManager::GetGameStateApi();
-}
-
 // The last one has no rows: its cutoff only ends the one before.
 const auto& BracketsVisualTuning()
 {
@@ -50,7 +45,7 @@ const auto& BracketsVisualTuning()
 // The narrowest first, in whatever order the rules list them.
 std::vector<int64_t> TokensByBracket(std::string_view modeKey)
 {
-    auto brackets = Player()->GameModes().GetBracketRewards(modeKey);
+    auto brackets = gamestate()->GameModes().GetBracketRewards(modeKey);
     SortBy(brackets, [](const auto& bracket) { return bracket.Percentile; });
     std::vector<int64_t> tokens;
     for (const auto& bracket : brackets)
@@ -102,13 +97,13 @@ void GameModeLeaderboardUser::SetData(const Entry& entry, bool isUser, Color bra
 void GameModeLeaderboardUser::ShowPicture(const TeamMetaData& team)
 {
     if (m_isUser)
-        return m_playerAvatar->SetupForSide(0, Player());
+        return m_playerAvatar->SetupForSide(0, gamestate());
     try {
-        m_playerAvatar->OpponentSetup(Player(), team.Social_facebook, team.Name, team.ProfilePicture,
+        m_playerAvatar->OpponentSetup(gamestate(), team.Social_facebook, team.Name, team.ProfilePicture,
                                       team.ProfilePortrait);
     } catch (const Error&) {
         // Another team may wear what this version does not know.
-        m_playerAvatar->OpponentSetup(Player(), "", team.Name, "", "");
+        m_playerAvatar->OpponentSetup(gamestate(), "", team.Name, "", "");
     }
 }
 
@@ -168,12 +163,12 @@ void GameModeLeaderboardPanel::OnInfoButtonClicked()
 
 void GameModeLeaderboardPanel::Init()
 {
-    const ActiveGameMode mode = Player()->GameModes().GetActiveGameMode();
+    const ActiveGameMode mode = gamestate()->GameModes().GetActiveGameMode();
     if (mode.Key.empty() || !Owner()->IsActiveInHierarchy())
         return;
     if (CalloutManager::PennantRaceRewardsFTUE(mode.Id)) {
         CalloutScreen::Hide();
-        Player()->ExecuteCommand(CommandApi::CalloutState::PennantRaceRewardsFTUE{});
+        gamestate()->ExecuteCommand(CommandApi::CalloutState::PennantRaceRewardsFTUE{});
         OnInfoButtonClicked();
     }
     Analytics::RecordUIView("GameModeLeaderboard");

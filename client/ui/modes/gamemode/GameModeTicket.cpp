@@ -15,14 +15,9 @@ using namespace GameServer;
 
 namespace {
 
-auto Player()
-{
-    return GameServerManager::GetGameStateApi();
-}
-
 CurrencyDict CostOf(const GameModeData& mode)
 {
-    return Player()->GameModes().GetTicketCost(mode.gameModeTuningKey);
+    return gamestate()->GameModes().GetTicketCost(mode.gameModeTuningKey);
 }
 
 std::optional<CurrencyType> CurrencyOf(const CurrencyDict& ticket)
@@ -42,7 +37,8 @@ void GameModeTicket::ShowPrice(const GameModeData& mode, CurrencyButton& button,
     const std::optional<CurrencyType> currency = CurrencyOf(ticket);
     button.Owner()->SetActive(currency.has_value());
     if (currency)
-        button.SetPrice(*currency, ticket.ValueOr(*currency, 0), Player()->Currency().CanAfford(ticket), false, locKey);
+        button.SetPrice(*currency, ticket.ValueOr(*currency, 0), gamestate()->Currency().CanAfford(ticket), false,
+                        locKey);
 }
 
 bool GameModeTicket::Buy(const GameModeData& mode, const Callback<>& onCoinsBought)
@@ -51,7 +47,7 @@ bool GameModeTicket::Buy(const GameModeData& mode, const Callback<>& onCoinsBoug
     const std::optional<CurrencyType> currency = CurrencyOf(ticket);
     if (!currency)
         return false;
-    if (!Player()->Currency().CanAfford(ticket)) {
+    if (!gamestate()->Currency().CanAfford(ticket)) {
         if (currency == CurrencyType::Premium)
             PremiumCurrencyOfferPopupScreen::Show(ticket);
         else
@@ -59,8 +55,8 @@ bool GameModeTicket::Buy(const GameModeData& mode, const Callback<>& onCoinsBoug
         return false;
     }
 
-    Player()->ExecuteCommand(CommandApi::PremiumPurchaseTicket{.gameModeKey = mode.gameModeTuningKey});
-    if (!Player()->GameModes().HasFreeEntryAvailable(mode.gameModeId, mode.gameModeTuningKey)) {
+    gamestate()->ExecuteCommand(CommandApi::PremiumPurchaseTicket{.gameModeKey = mode.gameModeTuningKey});
+    if (!gamestate()->GameModes().HasFreeEntryAvailable(mode.gameModeId, mode.gameModeTuningKey)) {
         ShowRefusal();
         return false;
     }

@@ -37,11 +37,6 @@ namespace {
 
 constexpr int kChallengesTab = 1;
 
-auto Player()
-{
-    return GameServerManager::GetGameStateApi();
-}
-
 } // namespace
 
 void BigSwingRacePopupScreen::OnRefresh()
@@ -59,28 +54,28 @@ void BigSwingRacePopupDialog::Show(bool forceUpdate)
 {
     if (forceUpdate || Application::IsDevelopment())
         QSDKLocalCache::ForceUpdate<Board>(true);
-    m_metagameId = Player()->Metagame().GetActiveMetagame();
+    m_metagameId = gamestate()->Metagame().GetActiveMetagame();
     if (m_metagameId.empty() || !Board::IsCurrentLeagueIndexAvailable())
         return BigSwingRacePopupScreen::Close();
 
     if (const int64_t* pot = Board::Instance->RewardPot.Find("Regular"))
         m_coinPotText->SetText(ToText(*pot));
-    m_famePotText->SetText(Format("{0}", Player()->Metagame().GetScore(m_metagameId)));
+    m_famePotText->SetText(Format("{0}", gamestate()->Metagame().GetScore(m_metagameId)));
     OnTabSwitched(m_tabSystem->CurrentTabIndex(), 0);
 
     CalloutScreen::Hide();
     if (CalloutManager::BigSwingRaceFTUE()) {
-        Player()->ExecuteCommand(CommandApi::CalloutState::VisitedBigSwingRaceScreen{});
+        gamestate()->ExecuteCommand(CommandApi::CalloutState::VisitedBigSwingRaceScreen{});
         BigSwingRaceRulesPopupScreen::Show(true);
     }
     m_timeLeftRoutine.Stop();
-    m_timeLeftRoutine = StartRoutine(CloseAt(Player()->Metagame().GetActiveEndTime()));
+    m_timeLeftRoutine = StartRoutine(CloseAt(gamestate()->Metagame().GetActiveEndTime()));
 }
 
 void BigSwingRacePopupDialog::OnInfoButtonPressed()
 {
     // The countdown may be a second behind.
-    if (!Player()->Metagame().GetActiveMetagame().empty())
+    if (!gamestate()->Metagame().GetActiveMetagame().empty())
         BigSwingRaceRulesPopupScreen::Show(true);
 }
 
@@ -102,7 +97,7 @@ void BigSwingRacePopupDialog::ShowRanking() const
 void BigSwingRacePopupDialog::ShowTierChallenges() const
 {
     RectTransformExtension::DestroyChildren(m_contentTransform);
-    const auto gamestate = Player();
+    const auto gamestate = GameServerManager::GetGameStateApi();
     const MetagameFunctions race = gamestate->Metagame();
     const MetagameTierProgress progress = race.GetTierChallengeProgress(m_metagameId).value_or(MetagameTierProgress());
 
@@ -151,7 +146,7 @@ void BigSwingRaceRulesPopupScreen::Show(bool showCloseButton)
 
 void BigSwingRaceRulesPopupDialog::Show()
 {
-    const std::string metagameId = Player()->Metagame().GetActiveMetagame();
+    const std::string metagameId = gamestate()->Metagame().GetActiveMetagame();
     for (int tier = 0; tier < std::ssize(m_tierInfos); ++tier)
         m_tierInfos[tier]->Setup(metagameId, tier);
     ShowBats(metagameId);
@@ -160,7 +155,7 @@ void BigSwingRaceRulesPopupDialog::Show()
 
 void BigSwingRaceRulesPopupDialog::ShowBats(const std::string& metagameId) const
 {
-    const auto gamestate = Player();
+    const auto gamestate = GameServerManager::GetGameStateApi();
     std::vector<std::string> bats = gamestate->Metagame().GetBatIds(metagameId);
     bats.insert(bats.begin(), gamestate->Bats().GetDefaultBat());
     for (size_t slot = 0; slot < m_batCardWidgets.size(); ++slot) {

@@ -41,11 +41,6 @@ namespace {
 
 using Bats = vtDictionary<std::string, int>;
 
-auto Player()
-{
-    return GameServerManager::GetGameStateApi();
-}
-
 Color Striped(Color color, int64_t rank)
 {
     const float shade = rank % 2 == 0 ? 1 : 0.9f;
@@ -56,7 +51,7 @@ CurrencyDict CurrencyIn(const std::string& crateId)
 {
     CurrencyDict currency;
     if (!crateId.empty())
-        Player()->Crates().GetCrateCurrencyGuaranteedReward(crateId, currency);
+        gamestate()->Crates().GetCrateCurrencyGuaranteedReward(crateId, currency);
     return currency;
 }
 
@@ -64,7 +59,7 @@ Bats BatsIn(const std::string& crateId)
 {
     Bats bats;
     if (!crateId.empty())
-        Player()->Crates().GetCrateBatRewards(crateId, bats);
+        gamestate()->Crates().GetCrateBatRewards(crateId, bats);
     return bats;
 }
 
@@ -75,7 +70,7 @@ std::pair<std::string, int> BestOf(const Bats& bats)
     std::pair<std::string, int> best;
     int64_t bestPrice = kUnpriced;
     for (const auto& [id, count] : bats) {
-        const int64_t price = Player()->Bats().GetBaseCost(id).ValueOr(CurrencyType::Premium, kUnpriced);
+        const int64_t price = gamestate()->Bats().GetBaseCost(id).ValueOr(CurrencyType::Premium, kUnpriced);
         if (price > bestPrice || bestPrice == kUnpriced) {
             best = {id, count};
             bestPrice = price;
@@ -114,12 +109,12 @@ void SeasonTournamentLeaderboardEntry::SetData(const SeasonLeaderboardFunctions:
 void SeasonTournamentLeaderboardEntry::ShowPicture(const TeamMetaData& team, bool isUser, const std::string& facebookId)
 {
     if (isUser)
-        return m_playerAvatar->SetupForSide(0, Player());
+        return m_playerAvatar->SetupForSide(0, gamestate());
     try {
-        m_playerAvatar->OpponentSetup(Player(), facebookId, team.Name, team.ProfilePicture, team.ProfilePortrait);
+        m_playerAvatar->OpponentSetup(gamestate(), facebookId, team.Name, team.ProfilePicture, team.ProfilePortrait);
     } catch (const LookupError&) {
         // Another team's record may name a card or a frame that this version lacks.
-        m_playerAvatar->OpponentSetup(Player(), "", team.Name, "", "");
+        m_playerAvatar->OpponentSetup(gamestate(), "", team.Name, "", "");
     }
 }
 
@@ -187,7 +182,7 @@ void SeasonTournamentRewardEntry::SetBats(const Bats& batRewards)
     if (batRewards.empty())
         return;
     const auto [id, count] = BestOf(batRewards);
-    m_batImage->SetSpriteName(Tuning::batVisual()->GetVisual(Player()->Bats().GetVisualKey(id)).iconName());
+    m_batImage->SetSpriteName(Tuning::batVisual()->GetVisual(gamestate()->Bats().GetVisualKey(id)).iconName());
     m_batCountText->SetText(Format(BatCountSyntax(count), count));
 }
 
@@ -211,7 +206,7 @@ void SeasonTournamentRoundInfoEntry::OnEnable()
 
 Routine SeasonTournamentRoundInfoEntry::UpdateTimeRemaining()
 {
-    const SeasonTournamentFunctions season = Player()->SeasonTournament();
+    const SeasonTournamentFunctions season = gamestate()->SeasonTournament();
     const auto running = season.GetActiveRoundType(ServerTime::UtcNow());
     if (*m_roundFormat > running) {
         m_timeContainer->SetActive(true);
@@ -227,7 +222,7 @@ Routine SeasonTournamentRoundInfoEntry::UpdateTimeRemaining()
 void SeasonTournamentDifficultyWidget::Populate(const std::string& eventKey, const std::string& difficulty,
                                                 const Callback<const std::string&>& onSelectCallback)
 {
-    const SeasonTournamentFunctions season = Player()->SeasonTournament();
+    const SeasonTournamentFunctions season = gamestate()->SeasonTournament();
     const auto& visual = SeasonDisplay::VisualOf(eventKey)->GetVisualDifficultyInfo(difficulty);
     m_difficulty = difficulty;
     m_onSelectCallback = onSelectCallback;
@@ -238,7 +233,7 @@ void SeasonTournamentDifficultyWidget::Populate(const std::string& eventKey, con
     const int64_t coins = fee.ValueOr(CurrencyType::Regular, 0);
     m_costText->SetPrice(CurrencyType::Regular,
                          coins > 0 ? StringFormatExtensions::FormatPrice(coins) : Localization::Get("TOURNAMENT_FREE"),
-                         Player()->Currency().CanAfford(fee));
+                         gamestate()->Currency().CanAfford(fee));
 
     m_firstPlaceRewardPack = season.GetTopPrizeCrate(eventKey, difficulty);
     SetCardPack();
@@ -248,7 +243,7 @@ void SeasonTournamentDifficultyWidget::Populate(const std::string& eventKey, con
 
 void SeasonTournamentDifficultyWidget::ShowRequirement(int requiredLevel, Color colorWhenMet)
 {
-    const bool isMet = Player()->Cards().GetTeamLevel() >= requiredLevel;
+    const bool isMet = gamestate()->Cards().GetTeamLevel() >= requiredLevel;
     for (const Ref<Graphic>& image : m_coloredImages)
         image->SetColor(isMet ? colorWhenMet : m_lockedColor);
     m_selectButton->SetActive(isMet);
@@ -265,12 +260,12 @@ void SeasonTournamentDifficultyWidget::SetCardPack()
     if (m_firstPlaceRewardPack.empty())
         return;
 
-    if (const auto cards = Player()->Crates().GetGuaranteedCardsByCardId(m_firstPlaceRewardPack); !cards.empty()) {
+    if (const auto cards = gamestate()->Crates().GetGuaranteedCardsByCardId(m_firstPlaceRewardPack); !cards.empty()) {
         m_cardItem->Owner()->SetActive(true);
         return Tournaments::ShowCard(cards.front().first, m_cardItem, m_cardNameText, m_cardPositionText);
     }
     m_cardPackItem->Owner()->SetActive(true);
-    m_cardPackItem->SetData(Player(), m_firstPlaceRewardPack);
+    m_cardPackItem->SetData(gamestate(), m_firstPlaceRewardPack);
 }
 
 void SeasonTournamentDifficultyWidget::SetCurrencies()

@@ -40,16 +40,11 @@ const std::pair<std::string_view, RewardName> kCurrencyNames[] = {
     {"GenericToken", {"BASIC_TOKEN_CURRENCY", true}},
 };
 
-auto Player()
-{
-    return GameServerManager::GetGameStateApi();
-}
-
 RewardName NameOf(const LoginRewardData::LoginRewards& rewards)
 {
     if (!rewards.CrateKey.empty()) {
         const auto* visual =
-            Tuning::crateVisual()->GetRewardVisuals(Player()->Crates().GetCrateIconAssetId(rewards.CrateKey));
+            Tuning::crateVisual()->GetRewardVisuals(gamestate()->Crates().GetCrateIconAssetId(rewards.CrateKey));
         return {visual ? visual->NameLoc : ""};
     }
     for (const auto& [currency, name] : kCurrencyNames)
@@ -58,7 +53,7 @@ RewardName NameOf(const LoginRewardData::LoginRewards& rewards)
     if (!rewards.Currency.empty() || rewards.BatRewards.empty())
         return {};
     const auto& [bat, count] = *rewards.BatRewards.begin();
-    return {Tuning::batVisual()->GetVisual(Player()->Bats().GetVisualKey(bat)).titleLoc, count > 1};
+    return {Tuning::batVisual()->GetVisual(gamestate()->Bats().GetVisualKey(bat)).titleLoc, count > 1};
 }
 
 } // namespace
@@ -82,11 +77,11 @@ void LoginReward7DayButton::Setup(const LoginRewardData& day, BackgroundColor co
     m_background->SetColor(colors[static_cast<int>(color)]);
 
     if (m_prizeDisplay)
-        m_prizeDisplay->Setup(day.Rewards, Player());
+        m_prizeDisplay->Setup(day.Rewards, gamestate());
     if (m_prizes)
-        m_prizes->Populate(PrizeDisplay::GetMultiplePrizes(day.Rewards, Player()),
+        m_prizes->Populate(PrizeDisplay::GetMultiplePrizes(day.Rewards, gamestate()),
                            [](const PrizeDisplay::Prize& prize, Ref<SceneObject> item) {
-                               item->GetComponent<PrizeDisplay>()->Setup(prize, Player());
+                               item->GetComponent<PrizeDisplay>()->Setup(prize, gamestate());
                            });
 }
 
@@ -104,7 +99,7 @@ LoginCalendar::Kind LoginCalendar::Current()
 
 LoginCalendar::Days LoginCalendar::DaysOf(Kind kind)
 {
-    const LoginRewardsFunctions logins = Player()->LoginRewards();
+    const LoginRewardsFunctions logins = gamestate()->LoginRewards();
     return kind == Kind::NewPlayer ? logins.GetFirstTimeLoginRewards() : logins.GetDailyLoginRewards();
 }
 
@@ -154,13 +149,13 @@ void LoginCalendar::ShowWeekHeader(const Days& days)
     const LoginRewardData& day = NextDay(days);
     m_headerText->SetText(Localization::Get(
         day.DisplayText.empty() ? Format("DAILY_REWARDS_7_DAY_HEADER_{0}", day.DayIndex + 1) : day.DisplayText));
-    m_headerPrize->Setup(day.Rewards, Player());
+    m_headerPrize->Setup(day.Rewards, gamestate());
 }
 
 void LoginCalendar::ShowDailyHeader(const Days& days)
 {
-    const int highlight = Player()->LoginRewards().GetDailyLoginHighlightRewardIndex();
-    const int today = Player()->LoginRewards().GetDailyLoginDayIndex();
+    const int highlight = gamestate()->LoginRewards().GetDailyLoginHighlightRewardIndex();
+    const int today = gamestate()->LoginRewards().GetDailyLoginDayIndex();
     const int daysToGo = highlight - today + !days.at(std::min<size_t>(today, days.size() - 1)).IsAvailable;
     const LoginRewardData::LoginRewards& rewards = days.at(highlight).Rewards;
     const RewardName name = NameOf(rewards);
@@ -168,7 +163,7 @@ void LoginCalendar::ShowDailyHeader(const Days& days)
         name.isPlural ? "DAILY_REWARDS_DAILY_LOGIN_HEADER_PLURAL" : "DAILY_REWARDS_DAILY_LOGIN_HEADER_SINGULAR";
     m_headerText->SetText(
         Format(Localization::Get(term), daysToGo, name.term.empty() ? "" : Localization::Get(name.term)));
-    m_headerPrize->Setup(rewards, Player());
+    m_headerPrize->Setup(rewards, gamestate());
 }
 
 void LoginCalendar::ScrollToClaimable()
@@ -187,8 +182,8 @@ void LoginCalendar::ClaimToday()
     if (!std::exchange(m_targetPanel, nullptr))
         return;
     const bool isWeek = m_kind == Kind::NewPlayer;
-    const std::string id = isWeek ? Player()->ExecuteCommand(GrantFirstTimeActiveDailyReward{})
-                                  : Player()->ExecuteCommand(GrantActiveDailyReward{});
-    StartRoutine(GameServerManager::ClaimReward(id, Player(), isWeek ? "newbie_7d_event" : "regular_login_event",
+    const std::string id = isWeek ? gamestate()->ExecuteCommand(GrantFirstTimeActiveDailyReward{})
+                                  : gamestate()->ExecuteCommand(GrantActiveDailyReward{});
+    StartRoutine(GameServerManager::ClaimReward(id, gamestate(), isWeek ? "newbie_7d_event" : "regular_login_event",
                                                 Format(isWeek ? "{0}" : "daily_{0}", m_targetDayIndex)));
 }

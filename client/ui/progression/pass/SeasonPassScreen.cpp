@@ -45,29 +45,24 @@ namespace {
 std::optional<GrantedRewards> s_queuedRewards;
 const StartupHook kReload{StartupHook::Reset, [] { s_queuedRewards.reset(); }};
 
-SeasonPassScreen::GameState Player()
-{
-    return GameServerManager::GetGameStateApi();
-}
-
 int64_t Tickets()
 {
-    return Player()->Currency().GetBalance("SeasonTicket");
+    return gamestate()->Currency().GetBalance("SeasonTicket");
 }
 
 SeasonPassFunctions::ProgressData Progress()
 {
-    return Player()->SeasonPass().GetProgress().value_or(SeasonPassFunctions::ProgressData());
+    return gamestate()->SeasonPass().GetProgress().value_or(SeasonPassFunctions::ProgressData());
 }
 
 std::string GrantChallenge(SeasonPassScreen::ChallengeType type, const std::string& id)
 {
     using namespace CommandApi::DailyQuestsCommands;
     if (type == SeasonPassScreen::ChallengeType::Daily)
-        return Player()->ExecuteCommand(GrantSeasonPassDayQuestReward{.quest_id = id});
+        return gamestate()->ExecuteCommand(GrantSeasonPassDayQuestReward{.quest_id = id});
     if (type == SeasonPassScreen::ChallengeType::Weekly)
-        return Player()->ExecuteCommand(GrantSeasonPassWeekQuestReward{.quest_id = id});
-    return Player()->ExecuteCommand(GrantSeasonPassSeasonQuestReward{.quest_id = id});
+        return gamestate()->ExecuteCommand(GrantSeasonPassWeekQuestReward{.quest_id = id});
+    return gamestate()->ExecuteCommand(GrantSeasonPassSeasonQuestReward{.quest_id = id});
 }
 
 } // namespace
@@ -76,21 +71,23 @@ std::string GrantChallenge(SeasonPassScreen::ChallengeType type, const std::stri
 
 void SeasonPassScreen::OpenSeasonPassPurchaseScreen(const GameState& gamestate)
 {
-    OpenPurchasePopup((gamestate ? gamestate : Player())->Store().GetActiveSeasonPassIAPOffer(),
-                      [](const GrantedRewards& rewards) { s_queuedRewards = rewards; });
+    OpenPurchasePopup(
+        (gamestate ? gamestate : GameServerManager::GetGameStateApi())->Store().GetActiveSeasonPassIAPOffer(),
+        [](const GrantedRewards& rewards) { s_queuedRewards = rewards; });
 }
 
 void SeasonPassScreen::OpenSeasonPassAccelerateScreen(const GameState& gamestate)
 {
     s_queuedRewards.reset();
-    OpenPurchasePopup((gamestate ? gamestate : Player())->Store().GetActiveSeasonPassAcceleratorOffer(),
-                      OnSeasonPassAcceleratorPurchased);
+    OpenPurchasePopup(
+        (gamestate ? gamestate : GameServerManager::GetGameStateApi())->Store().GetActiveSeasonPassAcceleratorOffer(),
+        OnSeasonPassAcceleratorPurchased);
 }
 
 void SeasonPassScreen::OpenPurchasePopup(const std::string& offerId,
                                          const GameServerManager::RewardCallback& onPurchased)
 {
-    const SeasonPassFunctions pass = Player()->SeasonPass();
+    const SeasonPassFunctions pass = gamestate()->SeasonPass();
     if (IsBlank(offerId) || !pass.IsEnabled(ServerTime::UtcNow()) || pass.GetMatchesRequiredForSeasonPassScreen() > 0)
         return;
     SpecialOfferPurchasePopupScreen::Show(offerId, -1, false,
@@ -343,7 +340,7 @@ void SeasonPassScreen::QuestButtonPressed(const QuestData& quest, ChallengeType 
     const std::string typeName = ToLower(EnumName(type));
     const auto onGranted = [id, typeName, questId = quest.Id, from = row.ButtonPosition(),
                             screen = Ref(this)](const GrantedRewards& rewards) {
-        Analytics::SeasonPassQuestClaimed(id, typeName, questId, rewards, Player()->SeasonPass().GetTheme());
+        Analytics::SeasonPassQuestClaimed(id, typeName, questId, rewards, gamestate()->SeasonPass().GetTheme());
         if (screen && screen->IsActiveAndEnabled())
             screen->ShowTicketRewards(rewards, from);
     };

@@ -31,14 +31,9 @@ namespace {
 // In the order of the list.
 enum class State { Claimable, InProgress, Completed };
 
-auto Player()
-{
-    return GameServerManager::GetGameStateApi();
-}
-
 State StateOf(const std::string& id)
 {
-    const AchievementFunctions achievements = Player()->Achievements();
+    const AchievementFunctions achievements = gamestate()->Achievements();
     if (!achievements.HasProgress(id))
         return State::Completed;
     const int requirement = achievements.GetProgressRequirement(id, achievements.GetProgressIndex(id));
@@ -50,7 +45,7 @@ State StateOf(const std::string& id)
 void AchievementWidget::Populate(const std::string& id)
 {
     m_achievementId = id;
-    const AchievementFunctions achievements = Player()->Achievements();
+    const AchievementFunctions achievements = gamestate()->Achievements();
     const auto& visual = Tuning::achievementsVisual()->GetVisual(achievements.GetVisualKey(id));
     const State state = StateOf(id);
     const bool hasSteps = state != State::Completed;
@@ -82,7 +77,7 @@ void AchievementWidget::SetProgress(int64_t current, int requirement)
 void AchievementWidget::OnClaimButtonClicked()
 {
     const std::string id = m_achievementId;
-    const auto rewards = Player()->ExecuteCommand(CommandApi::ClaimAchievementCommand{.achievementId = id});
+    const auto rewards = gamestate()->ExecuteCommand(CommandApi::ClaimAchievementCommand{.achievementId = id});
     Populate(id);
     if (!rewards)
         return;
@@ -92,7 +87,7 @@ void AchievementWidget::OnClaimButtonClicked()
 
 void AchievementWidget::Debug_IncreaseAchievementStat()
 {
-    Player()->ExecuteCommand(CommandApi::Debug_IncreaseAchievement{.achievementId = m_achievementId});
+    gamestate()->ExecuteCommand(CommandApi::Debug_IncreaseAchievement{.achievementId = m_achievementId});
     Populate(m_achievementId);
 }
 

@@ -46,17 +46,12 @@ namespace {
 
 constexpr float kCalloutDelay = 0.5f;
 
-auto Player()
-{
-    return GameServerManager::GetGameStateApi();
-}
-
 // The team as it is at this moment, to tell later what a quest's experience has opened.
 struct Standing {
-    int level = Player()->Cards().GetTeamLevel();
-    int64_t xp = Player()->Cards().GetCurrentTeamXP();
-    bool hasMode = Player()->GameModes().IsModeUnlocked();
-    bool hasClubs = Player()->Clubs().IsUnlocked();
+    int level = gamestate()->Cards().GetTeamLevel();
+    int64_t xp = gamestate()->Cards().GetCurrentTeamXP();
+    bool hasMode = gamestate()->GameModes().IsModeUnlocked();
+    bool hasClubs = gamestate()->Clubs().IsUnlocked();
 };
 
 bool OpensBossHunt(int levelBefore, int levelNow)
@@ -64,7 +59,7 @@ bool OpensBossHunt(int levelBefore, int levelNow)
     const OpEventInfo event = ActiveEvent::Any();
     if (!event.IsValid() || event.modeType != OpsTuningType::BossHunt)
         return false;
-    const int required = Player()->BossHunt().GetRequiredTeamLevelToUnlockEvent(event.modeKey);
+    const int required = gamestate()->BossHunt().GetRequiredTeamLevelToUnlockEvent(event.modeKey);
     return levelBefore < required && levelNow >= required;
 }
 
@@ -111,7 +106,7 @@ void DailyQuestProgressWidget::UpdateProgressBar(int64_t currentValue)
 
 void QuestListPanel::Setup()
 {
-    const DailyQuestsFunctions quests = Player()->DailyQuests();
+    const DailyQuestsFunctions quests = gamestate()->DailyQuests();
     QuestGoal::Fill(*m_questsItemPanel,
                     QuestGoal::SortQuests(IsDaily() ? quests.GetAvailableQuests() : quests.GetAvailableWeeklyQuests()),
                     {this, &QuestListPanel::QuestButtonPressed});
@@ -120,7 +115,7 @@ void QuestListPanel::Setup()
     m_progress->SetCurrentCurrency(progress.Current);
     const bool isFull = progress.Current >= progress.Target;
     const bool isClaimed = progress.Rewards.at(progress.Rewards.size() - 1).Claimed;
-    m_rewardImage->SetData(Player(), IsDaily() ? "matchwin_silver_free" : "matchwin_golden_free");
+    m_rewardImage->SetData(gamestate(), IsDaily() ? "matchwin_silver_free" : "matchwin_golden_free");
     m_rewardButton->SetInteractable(isFull && !(isClaimed && IsDaily()));
     m_rewardReady->SetActive(isFull && !isClaimed);
     m_rewardClaimed->SetActive(isClaimed);
@@ -131,20 +126,20 @@ void QuestListPanel::Setup()
 
 void QuestListPanel::ShowTimeLeft()
 {
-    const DailyQuestsFunctions quests = Player()->DailyQuests();
+    const DailyQuestsFunctions quests = gamestate()->DailyQuests();
     m_questTimer->SetTime(IsDaily() ? quests.GetDailyTimeRemaining() : quests.GetWeeklyTimeRemaining(),
                           {.formatStringForFinalResult = Localization::Get("RESET_TIMER_FORMAT")});
 }
 
 void QuestListPanel::QuestButtonPressed(const QuestData& quest, QuestGoal& row)
 {
-    const DailyQuestsFunctions quests = Player()->DailyQuests();
+    const DailyQuestsFunctions quests = gamestate()->DailyQuests();
     const int xp = IsDaily() ? quests.GetDailyQuestRewardXP(quest.Id) : quests.GetWeeklyQuestRewardXP(quest.Id);
     if (xp > 0)
         HeaderPanelWidget::XPProgressBarUnsubscribeToEvent();
     const Standing before;
-    const std::string id = IsDaily() ? Player()->ExecuteCommand(GrantDailyQuestReward{.quest_id = quest.Id})
-                                     : Player()->ExecuteCommand(GrantWeeklyQuestReward{.quest_id = quest.Id});
+    const std::string id = IsDaily() ? gamestate()->ExecuteCommand(GrantDailyQuestReward{.quest_id = quest.Id})
+                                     : gamestate()->ExecuteCommand(GrantWeeklyQuestReward{.quest_id = quest.Id});
     if (id.empty()) {
         HeaderPanelWidget::XPProgressBarSubscribeToEvent();
         return DailyQuestScreen::Instance()->Refresh();
@@ -158,7 +153,8 @@ void QuestListPanel::QuestButtonPressed(const QuestData& quest, QuestGoal& row)
             panel->PresentRewards(rewards, xp, from);
     };
     row.PlayClaimedEffect();
-    StartRoutine(GameServerManager::ClaimReward(id, Player(), Format("quest_{0}", EnumName(m_progress->progressType)),
+    StartRoutine(GameServerManager::ClaimReward(id, gamestate(),
+                                                Format("quest_{0}", EnumName(m_progress->progressType)),
                                                 Format("{0}_{1}", quest.Id, quest.TargetCount), onGranted));
     QueueLevelUp(before, id);
 }
@@ -167,7 +163,7 @@ void QuestListPanel::PresentRewards(const GrantedRewards& rewards, int xp, Vecto
 {
     const CurrencyType pointCurrency = IsDaily() ? CurrencyType::DailyQuestPoint : CurrencyType::WeeklyQuestPoint;
     if (const int64_t points = rewards.currency.ValueOr(pointCurrency, 0); points > 0) {
-        const int64_t balance = Player()->Currency().GetBalance(EnumName(pointCurrency));
+        const int64_t balance = gamestate()->Currency().GetBalance(EnumName(pointCurrency));
         m_progress->StartPresentCurrencyChange(std::max<int64_t>(balance - points, 0), balance, from);
     }
     FlyToHeader(HeaderPanelWidget::GetGemsIcon(), rewards.currency.ValueOr(CurrencyType::Premium, 0), from);
@@ -192,10 +188,10 @@ void QuestListPanel::ClaimPack()
 {
     const std::vector<ProgressRewardData> chests = m_progress->Progress().Rewards;
     const int last = static_cast<int>(chests.size()) - 1;
-    const std::string id = IsDaily() ? Player()->ExecuteCommand(GrantDailyProgressReward{.index = last})
-                                     : Player()->ExecuteCommand(GrantWeeklyProgressReward{.index = last});
+    const std::string id = IsDaily() ? gamestate()->ExecuteCommand(GrantDailyProgressReward{.index = last})
+                                     : gamestate()->ExecuteCommand(GrantWeeklyProgressReward{.index = last});
     if (!id.empty())
-        StartRoutine(GameServerManager::ClaimReward(id, Player(), IsDaily() ? "daily_quest" : "weekly_quest",
+        StartRoutine(GameServerManager::ClaimReward(id, gamestate(), IsDaily() ? "daily_quest" : "weekly_quest",
                                                     std::to_string(chests.at(last).Points)));
     DailyQuestScreen::Instance()->Refresh();
 }

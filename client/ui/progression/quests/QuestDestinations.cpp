@@ -29,11 +29,6 @@ namespace {
 using Section = StoreScreen::StoreSection;
 using LoginTab = DailyLoginRewardsScreen::TabScreen;
 
-auto Player()
-{
-    return GameServerManager::GetGameStateApi();
-}
-
 template<Section section>
 void ShowStore()
 {
@@ -50,7 +45,7 @@ void ShowOfferwall()
 
 void ShowClubs()
 {
-    if (Player()->Clubs().IsUnlocked())
+    if (gamestate()->Clubs().IsUnlocked())
         ClubsScreen::Show();
     else
         GenericPopupScreen::Show("GENERIC_INFO", "CLUB_FEATURE_NOTOPEN", false, false);
@@ -61,7 +56,7 @@ void ShowSeasonTournament()
     const OpEventInfo event = ActiveEvent::Any();
     if (event.modeType != OpsTuningType::SeasonTournament)
         ModeSelectScreen::Show();
-    else if (Player()->SeasonTournament().IsUserEntered(event.modeId))
+    else if (gamestate()->SeasonTournament().IsUserEntered(event.modeId))
         SeasonTournamentScreen::Show(event.modeKey, event.modeId, event.modeType);
     else
         SeasonTournamentRulesPopupScreen::Show(event.modeKey, event.modeId, event.modeType, true);
@@ -72,7 +67,7 @@ void ShowBossHunt()
     const OpEventInfo event = ActiveEvent::Any();
     if (event.modeType != OpsTuningType::BossHunt)
         ModeSelectScreen::Show();
-    else if (!Player()->BossHunt().GetSelectedDifficulty(event.modeId, false).empty())
+    else if (!gamestate()->BossHunt().GetSelectedDifficulty(event.modeId, false).empty())
         BossHuntScreen::Show(event.modeKey, event.modeId, event.modeType);
     else
         BossHuntRulesPopupScreen::Show(event.modeKey, event.modeId, event.modeType, true);

@@ -25,23 +25,14 @@ REGISTER_CLASS(IAPTripleOfferEntry);
 using namespace GameServer;
 using namespace OfferDisplay;
 
-namespace {
-
-auto Gamestate()
-{
-    return GameServerManager::GetGameStateApi();
-}
-
-} // namespace
-
 void IAPTripleOfferEntry::Initialize(const Callback<>& onCloseButtonPressed, const std::string& iapKey, int offerIndex,
                                      bool returnToHubAfterComplete)
 {
     m_onCloseButtonPressed = onCloseButtonPressed;
     m_offerIndex = offerIndex;
     m_returnToHubAfterComplete = returnToHubAfterComplete;
-    m_iap = Gamestate()->IAPs().GetIAPProduct(iapKey);
-    m_crateKey = Gamestate()->IAPs().GetIAPCrateKey(iapKey, 0);
+    m_iap = gamestate()->IAPs().GetIAPProduct(iapKey);
+    m_crateKey = gamestate()->IAPs().GetIAPCrateKey(iapKey, 0);
     soldoutShader->ApplyOverride(false);
     SetButtonInteractable(true);
     SetLockState(false);
@@ -64,12 +55,12 @@ Ref<Widget> IAPTripleOfferEntry::AddItem(Ref<SceneObject> itemTemplate)
 void IAPTripleOfferEntry::AddCards()
 {
     if (!m_crateKey.empty()) {
-        if (const auto cards = Gamestate()->Crates().GetGuaranteedCardsByCardId(m_crateKey); cards.empty())
+        if (const auto cards = gamestate()->Crates().GetGuaranteedCardsByCardId(m_crateKey); cards.empty())
             AddCardPack(m_crateKey);
         else
-            AddItem<CardImageDisplayWidget>(cardTemplate)->SetData(Gamestate(), cards[0].first, cards[0].second);
+            AddItem<CardImageDisplayWidget>(cardTemplate)->SetData(gamestate(), cards[0].first, cards[0].second);
     }
-    for (const auto& [crateKey, count] : Gamestate()->IAPs().GetIAPBonusCrates(m_iap.tuningKey, 0))
+    for (const auto& [crateKey, count] : gamestate()->IAPs().GetIAPBonusCrates(m_iap.tuningKey, 0))
         for (int copy = 0; copy < count; ++copy)
             AddCardPack(crateKey);
 }
@@ -77,19 +68,19 @@ void IAPTripleOfferEntry::AddCards()
 void IAPTripleOfferEntry::AddCardPack(const std::string& crateKey)
 {
     const auto item = AddItem<CardPackImageWidget>(cardPackTemplate);
-    item->SetData(Gamestate(), crateKey);
+    item->SetData(gamestate(), crateKey);
     OnTap(item, [crateKey] { CardPackDetailsPopupScreen::Show(crateKey); });
 }
 
 void IAPTripleOfferEntry::AddCurrencies()
 {
-    for (const auto& [key, amount] : Gamestate()->IAPs().GetIAPCurrencyReward(m_iap.tuningKey, 0))
+    for (const auto& [key, amount] : gamestate()->IAPs().GetIAPCurrencyReward(m_iap.tuningKey, 0))
         AddItem<CurrencyDisplayWidget>(currencyTemplate)->SetData(key, amount, true);
 }
 
 void IAPTripleOfferEntry::AddBats()
 {
-    for (const auto& [batId, count] : Gamestate()->IAPs().GetBatRewards(m_iap.tuningKey, 0)) {
+    for (const auto& [batId, count] : gamestate()->IAPs().GetBatRewards(m_iap.tuningKey, 0)) {
         const auto item = AddItem<BatItemDisplayWidget>(batItemTemplate);
         item->Setup(batId, count, BatCountSyntax(count));
         OnTap(item, [id = BatDisplay::Resolve(batId)] { BatInfoPopupScreen::Show(id); });
@@ -98,7 +89,7 @@ void IAPTripleOfferEntry::AddBats()
 
 void IAPTripleOfferEntry::AddBoosts()
 {
-    for (const auto& [boostId, count] : Gamestate()->IAPs().GetBoostRewards(m_iap.tuningKey)) {
+    for (const auto& [boostId, count] : gamestate()->IAPs().GetBoostRewards(m_iap.tuningKey)) {
         const Callback<> preview = [id = boostId] { BoostPreviewPopupScreen::Show(id); };
         const auto item = AddItem<BoostDisplayWidget>(boostTemplate);
         item->SetData(boostId, count, preview);
@@ -165,6 +156,6 @@ void IAPTripleOfferEntry::PurchaseItem()
 
 std::string IAPTripleOfferEntry::RewardVisualKey() const
 {
-    return m_crateKey.empty() ? Gamestate()->IAPs().GetIAPVisualKey(m_iap.tuningKey)
-                              : Gamestate()->Crates().GetCrateIconAssetId(m_crateKey);
+    return m_crateKey.empty() ? gamestate()->IAPs().GetIAPVisualKey(m_iap.tuningKey)
+                              : gamestate()->Crates().GetCrateIconAssetId(m_crateKey);
 }

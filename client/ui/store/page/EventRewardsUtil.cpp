@@ -17,14 +17,9 @@ constexpr float kSecondsBetweenRenewals = 10;
 
 const StartupHook kReload{StartupHook::Reset, &EventRewardsUtil::Reload};
 
-auto Player()
-{
-    return GameServerManager::GetGameStateApi();
-}
-
 TimeSpan TimeLeft()
 {
-    return Player()->EventRewards().GetCardOffersTimeRemaining(GameServer::ServerTime::UtcNow());
+    return gamestate()->EventRewards().GetCardOffersTimeRemaining(GameServer::ServerTime::UtcNow());
 }
 
 } // namespace
@@ -50,9 +45,9 @@ void EventRewardsUtil::OnScreenShown()
 
 Routine EventRewardsUtil::RunTimer()
 {
-    while (GameServerManager::IsReady() && Player()->EventRewards().IsUnlocked()) {
+    while (GameServerManager::IsReady() && gamestate()->EventRewards().IsUnlocked()) {
         if (TimeLeft() < TimeSpan()) {
-            Player()->ExecuteCommand(GameServer::CommandApi::EventRewardsCommands::AttemptUpdateEventRewards{});
+            gamestate()->ExecuteCommand(GameServer::CommandApi::EventRewardsCommands::AttemptUpdateEventRewards{});
             EventManager::Raise(UpdateEventPack());
         }
         TellTimeLeft();

@@ -60,14 +60,9 @@ const KindRow& RowOf(ItemType kind)
     return At(kKinds, static_cast<int>(kind));
 }
 
-auto Player()
-{
-    return GameServerManager::GetGameStateApi();
-}
-
 ItemType KindOfEquipment(const std::string& id)
 {
-    switch (const EquipmentType type = Player()->Equipment().GetTypeById(id)) {
+    switch (const EquipmentType type = gamestate()->Equipment().GetTypeById(id)) {
     case EquipmentType::Helmet:
         return ItemType::Helmet;
     case EquipmentType::Glove:
@@ -157,7 +152,7 @@ void StoreCardItem::SetupCardType(const std::string& id, StoreItemType type, con
 void StoreCardItem::SetupWithCardData()
 {
     const bool isInStock = m_offerData.CurrentStock > 0;
-    const int videoClaims = m_isFreeItem ? Player()->Ads().GetStoreFreeItemClaimsRemaining() : 0;
+    const int videoClaims = m_isFreeItem ? gamestate()->Ads().GetStoreFreeItemClaimsRemaining() : 0;
     const int stock = m_offerData.CurrentStock + videoClaims;
 
     m_buyButton->SetActive(!m_isFreeItem);
@@ -182,14 +177,14 @@ void StoreCardItem::SetSoldoutState(bool soldout)
 void StoreCardItem::SetupPlayerCard(const std::string& id, const OfferData& data, bool showCardCost, bool isFreeItem)
 {
     SetupCardType(id, ItemType::PlayerCard, data, isFreeItem);
-    const CardFunctions cards = Player()->Cards();
+    const CardFunctions cards = gamestate()->Cards();
     const int rarity = static_cast<int>(cards.GetCardRarity(id));
     m_gachaCard->Initialize(id, GachaItemType::Cards, rarity, false, false);
     m_window->SetColor(Tuning::uiVisual()->rarity.GetRarityColour(rarity));
     m_playerCardCostContainer->SetActive(showCardCost);
     m_playerCardCostText->SetText(Format("${0}", cards.GetCardSalaryCost(id)));
 
-    if (Player()->Store().IsCardOfferNewPurchase(id))
+    if (gamestate()->Store().IsCardOfferNewPurchase(id))
         return m_newBannerImage->SetActive(true);
     vtDictionary<std::string, int64_t> info;
     const int requiredForMax = cards.GetCardInformation(id, info, false);
@@ -201,7 +196,7 @@ void StoreCardItem::SetupEquipmentCard(const std::string& id, const OfferData& d
                                        bool isFreeItem)
 {
     SetupCardType(id, type, data, isFreeItem);
-    const EquipmentFunctions equipment = Player()->Equipment();
+    const EquipmentFunctions equipment = gamestate()->Equipment();
     m_gachaCard->Initialize(id, GachaItemType::Equipment, static_cast<int>(equipment.GetCardRarity(id)), false, true);
 
     const std::optional<EquipmentData> owned = equipment.GetEquipmentData(id);
@@ -227,9 +222,9 @@ void StoreCardItem::SetupBoostItemCard(const std::string& id, const OfferData& d
 void StoreCardItem::SetupBallTrailCard(int index)
 {
     constexpr CosmeticType kTrails = CosmeticType::BallTrails;
-    const StoreFunctions store = Player()->Store();
+    const StoreFunctions store = gamestate()->Store();
     const std::string id = store.GetCosmeticOfferIdForIndex(kTrails, index);
-    const CosmeticEffect effect = CosmeticEffect::Of(Player()->Cosmetics(), kTrails, id);
+    const CosmeticEffect effect = CosmeticEffect::Of(gamestate()->Cosmetics(), kTrails, id);
     const std::string discount = store.GetCosmeticOfferDiscountDisplayForIndex(kTrails, index);
 
     m_ballTrailIndex = index;
@@ -274,10 +269,10 @@ void StoreCardItem::UpdateProgressBar(int64_t owned, int64_t required, int64_t r
 bool StoreCardItem::IsMaxPurchased() const
 {
     if (m_itemType == ItemType::PlayerCard)
-        return Player()->Cards().IsCardAtMaxLevel(m_itemID);
+        return gamestate()->Cards().IsCardAtMaxLevel(m_itemID);
     if (m_itemType == ItemType::BallTrail)
-        return Player()->Cosmetics().IsOwned(CosmeticType::BallTrails, m_itemID);
-    return IsEquipment(m_itemType) && Player()->Equipment().IsCardAtMaxLevel(m_itemID);
+        return gamestate()->Cosmetics().IsOwned(CosmeticType::BallTrails, m_itemID);
+    return IsEquipment(m_itemType) && gamestate()->Equipment().IsCardAtMaxLevel(m_itemID);
 }
 
 bool StoreCardItem::IsNowVisible(const ScrollView& scroll)
@@ -320,7 +315,7 @@ Callback<> StoreCardItem::PurchaseAction() const
 {
     return [kind = m_itemType, id = m_itemID, amount = m_offerData.Amount, index = m_ballTrailIndex,
             isAimBat = m_isAimBat] {
-        if (!Player()->Store().IsOfferAvailable(id))
+        if (!gamestate()->Store().IsOfferAvailable(id))
             return StoreItems::ShowOfferUnavailable();
         const StoreItems::Rewards rewards = Buy(kind, id, amount, index, isAimBat);
         StoreScreen::RefreshItemsPanel();

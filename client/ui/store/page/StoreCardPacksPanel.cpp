@@ -57,11 +57,6 @@ constexpr std::string_view kFreePackPrefix = "store_crate_free";
 constexpr CurrencyType kHeaderTokens[] = {CurrencyType::EventToken, CurrencyType::PremiumToken,
                                           CurrencyType::GenericToken};
 
-auto Player()
-{
-    return GameServerManager::GetGameStateApi();
-}
-
 GachaPool::Items CardsAndEquipment(GachaPool::Items items)
 {
     std::erase_if(items, [](const GachaItem& item) {
@@ -89,7 +84,7 @@ GachaPool::Items PreviewOf(const GachaPool& pool)
 // Gems and event tokens that are missing can be got, so their price stays a button.
 void ShowCost(Ref<CurrencyText> text, Ref<Button> button, const CurrencyDict& cost)
 {
-    const bool isBuyable = Player()->Currency().CanAfford(cost) || cost.HasCurrency(CurrencyType::Premium) ||
+    const bool isBuyable = gamestate()->Currency().CanAfford(cost) || cost.HasCurrency(CurrencyType::Premium) ||
                            cost.HasCurrency(CurrencyType::EventToken);
     text->SetPrice(cost, isBuyable);
     button->SetInteractable(isBuyable);
@@ -134,26 +129,26 @@ struct StoreCardPacksPanel::Pack {
     bool IsFree() const { return productKey.starts_with(kFreePackPrefix); }
     std::string CrateKey() const
     {
-        return isEventPack ? productKey : Player()->Store().GetCrateItemCrateKey(productKey);
+        return isEventPack ? productKey : gamestate()->Store().GetCrateItemCrateKey(productKey);
     }
 
     const CrateVisualTuning::RewardVisual& Visual() const
     {
         const auto* visual =
-            Tuning::crateVisual()->GetRewardVisuals(Player()->Crates().GetCrateIconAssetId(CrateKey()));
+            Tuning::crateVisual()->GetRewardVisuals(gamestate()->Crates().GetCrateIconAssetId(CrateKey()));
         return visual ? *visual : *Tuning::crateVisual()->DefaultRewardVisual();
     }
 
     Pull SinglePull() const
     {
-        return {1, isEventPack ? Player()->EventRewards().GetEventCardPackCost()
-                               : Player()->Store().GetCrateItemCost(productKey)};
+        return {1, isEventPack ? gamestate()->EventRewards().GetEventCardPackCost()
+                               : gamestate()->Store().GetCrateItemCost(productKey)};
     }
 
     std::optional<Pull> MultiPull() const
     {
-        const JSONNode info =
-            isEventPack ? Player()->EventRewards().GetMultiPullInfo() : Player()->Store().GetMultiPullInfo(productKey);
+        const JSONNode info = isEventPack ? gamestate()->EventRewards().GetMultiPullInfo()
+                                          : gamestate()->Store().GetMultiPullInfo(productKey);
         if (IsFree() || !info.HasKey("Count"))
             return std::nullopt;
         return Pull{static_cast<int>(info["Count"].GetLong()), CurrencyDict::Create(info["Cost"])};
@@ -177,12 +172,12 @@ void StoreCardPacksPanel::OnEnable()
 
 void StoreCardPacksPanel::ListPacks()
 {
-    const EventRewardsFunction events = Player()->EventRewards();
+    const EventRewardsFunction events = gamestate()->EventRewards();
     if (events.GetEventCardPack().empty() && events.IsUnlocked())
-        Player()->ExecuteCommand(CommandApi::EventRewardsCommands::AttemptUpdateEventRewards{});
+        gamestate()->ExecuteCommand(CommandApi::EventRewardsCommands::AttemptUpdateEventRewards{});
     m_eventPackKey = events.GetEventCardPack();
 
-    m_cardPackProductKeys = Player()->Store().GetAvailableCardPackIds();
+    m_cardPackProductKeys = gamestate()->Store().GetAvailableCardPackIds();
     m_itemPanel->Populate(m_cardPackProductKeys, [this](const std::string& productKey, Ref<SceneObject> object) {
         const Ref<StoreCardPackPurchaseItem> page = object->GetComponent<StoreCardPackPurchaseItem>();
         page->ShowFx(false);
@@ -199,7 +194,7 @@ void StoreCardPacksPanel::ListPacks()
 
 void StoreCardPacksPanel::ShowGameModeButton()
 {
-    const GameModeFunctions modes = Player()->GameModes();
+    const GameModeFunctions modes = gamestate()->GameModes();
     const std::string activeKey = modes.GetActiveGameMode().Key;
     m_gameModeButton->SetActive(!activeKey.empty() && modes.IsModeUnlocked());
     if (activeKey.empty())
@@ -221,7 +216,7 @@ Routine StoreCardPacksPanel::DoCalloutsCheck()
         callouts->OnCalloutDismissed = [callouts] { callouts->OnHighlightDismissed = {}; };
     } else if (CalloutManager::ReturnToHubCheck()) {
         CalloutScreen::ShowHighlight(BottomPanelWidget::Instance()->GetHomeButtonRectTransform(), 0);
-        Player()->ExecuteCommand(CommandApi::CalloutState::ShowedReturnToHub{});
+        gamestate()->ExecuteCommand(CommandApi::CalloutState::ShowedReturnToHub{});
     } else {
         CalloutScreen::Hide();
     }
@@ -302,7 +297,7 @@ void StoreCardPacksPanel::UpdateHeader(const Pack& pack, const GachaPool& pool)
     const std::string crateKey = pack.CrateKey();
     const bool isExclusive = pool.AllItems.size() == 1 && pool.AllItems[0].Type == GachaItemType::Cards;
     std::string description = CardPackContents::StadiumText(crateKey, isExclusive);
-    if (const std::string& extra = Player()->Crates().GetCrateOverrideLoc(crateKey);
+    if (const std::string& extra = gamestate()->Crates().GetCrateOverrideLoc(crateKey);
         !description.empty() && !extra.empty())
         description += "\n" + Localization::Get(extra);
     m_cardPackDescription->SetText(description);
@@ -335,10 +330,10 @@ void StoreCardPacksPanel::UpdatePrice(const Pack& pack)
     } else {
         ShowCost(m_currencyText, m_purchaseButton, single.cost);
     }
-    const CurrencyType inHeader = pack.IsFree()
-                                      ? CurrencyType::Energy
-                                      : HeaderCurrency(multi.value_or(single).cost,
-                                                       Player()->Store().GetCrateConversionCurrencies(pack.productKey));
+    const CurrencyType inHeader =
+        pack.IsFree() ? CurrencyType::Energy
+                      : HeaderCurrency(multi.value_or(single).cost,
+                                       gamestate()->Store().GetCrateConversionCurrencies(pack.productKey));
     EventManager::Raise(GameEvents::SetDynamicHeaderCurrencyEvent(inHeader));
 }
 
@@ -369,7 +364,7 @@ void StoreCardPacksPanel::OnMultiPurchaseButtonClicked()
 
 void StoreCardPacksPanel::AskToBuy(const Pack& pack, const Pull& pull)
 {
-    if (Player()->Currency().CanAfford(pull.cost))
+    if (gamestate()->Currency().CanAfford(pull.cost))
         StoreItems::ShowConfirmation(pull.cost, [pack, pull] { OnCardPackPurchase(pack, pull); });
     else if (pack.isEventPack)
         ShowNotEnoughTokens(pull.cost);
@@ -380,7 +375,7 @@ void StoreCardPacksPanel::AskToBuy(const Pack& pack, const Pull& pull)
 void StoreCardPacksPanel::OnCardPackPurchase(const Pack& pack, const Pull& pull)
 {
     // A renewal behind the question would sell another pack than the one that the player said yes to.
-    if (pack.isEventPack && Player()->EventRewards().GetEventCardPack() != pack.productKey)
+    if (pack.isEventPack && gamestate()->EventRewards().GetEventCardPack() != pack.productKey)
         return StoreItems::ShowOfferUnavailable();
 
     const auto reveal = [pack, pull](const std::optional<GrantedRewards>& rewards) {
@@ -398,9 +393,9 @@ void StoreCardPacksPanel::OnCardPackPurchase(const Pack& pack, const Pull& pull)
         Analytics::OpenCrate("store", rewards->rewardId, rewards->rewardId, rewards);
     };
     if (pack.isEventPack)
-        Player()->ExecuteCommand(CommandApi::EventRewardsCommands::OpenEventRewardCrate{.pullCount = pull.count});
+        gamestate()->ExecuteCommand(CommandApi::EventRewardsCommands::OpenEventRewardCrate{.pullCount = pull.count});
     else
-        Player()->ExecuteCommand(
+        gamestate()->ExecuteCommand(
             CommandApi::Store::PurchaseStoreCrate{.storeItemId = pack.productKey, .pullCount = pull.count});
     RewardClaims::AwaitRewards(pack.isEventPack ? "OpenEventRewardCrate" : "PurchaseStoreCrate", reveal);
 }
@@ -419,7 +414,7 @@ void StoreCardPacksPanel::OnPennantRaceButtonPressed()
 {
     if (!NetworkConnectionManager::Instance()->IsOnline(false))
         return;
-    const GameModeFunctions modes = Player()->GameModes();
+    const GameModeFunctions modes = gamestate()->GameModes();
     if (!modes.IsModeUnlocked() || modes.GetActiveGameMode().GetState() != ActiveGameMode::State::Active)
         return HubScreen::Show();
     Tuning::menuAudio()->buttonEntermatchGeneric.Play();
@@ -435,7 +430,7 @@ void StoreCardPacksPanel::OnEventTimer(const EventRewardsUtil::UpdateTimerEvent&
 // The pack may have changed, and it may have gone from the list.
 void StoreCardPacksPanel::OnEventPackRenewed(const EventRewardsUtil::UpdateEventPack&)
 {
-    if (IsActiveAndEnabled() && Player()->EventRewards().GetEventCardPack() != m_eventPackKey)
+    if (IsActiveAndEnabled() && gamestate()->EventRewards().GetEventCardPack() != m_eventPackKey)
         ListPacks();
 }
 

@@ -37,11 +37,6 @@ struct Shape {
 const Shape kUpright{{328, 400}, Rect::FromMinMax({0, 0}, {1, 0.76f}), Rect::FromMinMax({0, 0.66f}, {1, 0.97f})};
 const Shape kWide{{504, 340}, Rect::FromMinMax({0.02f, 0}, {0.5f, 1}), Rect::FromMinMax({0.48f, 0.3f}, {1, 0.7f})};
 
-auto Player()
-{
-    return GameServerManager::GetGameStateApi();
-}
-
 void Anchor(RectTransform& part, const Rect& area)
 {
     part.SetAnchorMin(area.min);
@@ -82,7 +77,7 @@ void StoreCurrencyPanel::ScrollTo(Ref<ScrollView> scroll, Ref<Component> target)
 
 void StoreCurrencyPanel::Refresh()
 {
-    const StoreFunctions store = Player()->Store();
+    const StoreFunctions store = gamestate()->Store();
     const bool usesTokens = Registry::currencies_manager.Call("use_gacha_tokens").GetBool();
     const Keys eventTokens = usesTokens && store.AllowEventTokensInStore() ? store.GetEventTokensOnDisplay() : Keys();
     const Keys premiumTokens = usesTokens ? store.GetPremiumTokensOnDisplay() : Keys();
@@ -95,7 +90,7 @@ void StoreCurrencyPanel::Refresh()
     AddCurrency(m_coinsContainer, store.GetCurrencyConversionOnDisplay(), CurrencyType::Regular,
                 &ConfirmPurchasePopupScreen::ShowCoin);
     if (!gems.empty())
-        m_firstTimeGemBonusDisplay->UpdateDisplay(Player(), gems.front());
+        m_firstTimeGemBonusDisplay->UpdateDisplay(gamestate(), gems.front());
     // The tab before this one may have left its tokens there.
     EventManager::Raise(GameEvents::SetDynamicHeaderCurrencyEvent(premiumTokens.empty() ? CurrencyType::Energy
                                                                                         : CurrencyType::PremiumToken));
@@ -110,7 +105,7 @@ void StoreCurrencyPanel::AddIAPs(Ref<ItemPanel> list, const Keys& keys, Currency
         Purchases::OnIAPPurchaseCallback(key, result, position, currency);
         AfterPurchase(panel);
     };
-    const IAPFunctions iaps = Player()->IAPs();
+    const IAPFunctions iaps = gamestate()->IAPs();
     FillList(list, keys, [&](const std::string& key, StorePurchaseItemButton& entry) {
         const IAPFunctions::IAPProduct product = iaps.GetIAPProduct(key);
         const int64_t base = iaps.GetIAPCurrencyReward(key, 0).ValueOr(currency, 0);
@@ -140,7 +135,7 @@ void StoreCurrencyPanel::AddCurrency(Ref<ItemPanel> list, const Keys& keys, Curr
         Purchases::OnCurrencyPurchaseCallback(key, result, position, currency);
         AfterPurchase(panel);
     };
-    const StoreFunctions store = Player()->Store();
+    const StoreFunctions store = gamestate()->Store();
     FillList(list, keys, [&](const std::string& key, StorePurchaseItemButton& entry) {
         const int64_t amount = store.GetCurrencyConversionItemRewards(key).ValueOr(currency, 0);
         entry.SetBackground(Background::Regular);

@@ -22,11 +22,6 @@ namespace {
 constexpr auto kAmountTerm = "DAILY_GEMS_GET_AMOUNT";
 constexpr float kSecondsBetweenChecks = 0.5f;
 
-auto Player()
-{
-    return GameServerManager::GetGameStateApi();
-}
-
 } // namespace
 
 void StoreDailyRewardOffersPanel::OnWake()
@@ -44,7 +39,7 @@ void StoreDailyRewardOffersPanel::OnEnable()
 
 StoreDailyRewardOffersPanel::State StoreDailyRewardOffersPanel::CurrentState()
 {
-    const DailyRewardsFunctions daily = Player()->DailyRewards();
+    const DailyRewardsFunctions daily = gamestate()->DailyRewards();
     if (!daily.HasActiveDailyRewards(ServerTime::UtcNow()))
         return State::ForSale;
     return daily.HasRewardAvailable() ? State::Claimable : State::Waiting;
@@ -52,10 +47,10 @@ StoreDailyRewardOffersPanel::State StoreDailyRewardOffersPanel::CurrentState()
 
 void StoreDailyRewardOffersPanel::Setup()
 {
-    const DailyRewardsFunctions daily = Player()->DailyRewards();
+    const DailyRewardsFunctions daily = gamestate()->DailyRewards();
     const DateTime now = ServerTime::UtcNow();
     if (daily.IsUpdateRequired(now))
-        Player()->ExecuteCommand(Commands::AttemptUpdateDailyRewards{});
+        gamestate()->ExecuteCommand(Commands::AttemptUpdateDailyRewards{});
 
     m_shownState = CurrentState();
     m_claimPanel->SetActive(m_shownState != State::ForSale);
@@ -93,7 +88,7 @@ void StoreDailyRewardOffersPanel::ShowActiveOffer(const OfferData& offer)
     m_daysRemainingText->SetText(Format(Localization::Get("DAILY_GEMS_CLAIM_DAYS_REMAINING"), daysRemaining));
     m_eachDayRewardText->Owner()->SetActive(!isFirstClaim);
     m_gemReward->SetPrice(isFirstClaim ? offer.PurchaseReward : offer.DailyReward, {}, {}, kAmountTerm);
-    Analytics::OnDailyGemsViewed(isAvailable, Player()->DailyRewards().GetTimeUntilNextReward());
+    Analytics::OnDailyGemsViewed(isAvailable, gamestate()->DailyRewards().GetTimeUntilNextReward());
 }
 
 // A purchase, a claim and midnight all happen while it shows.
@@ -102,7 +97,7 @@ Routine StoreDailyRewardOffersPanel::UpdateTimers()
     while (GameServerManager::IsReady()) {
         if (CurrentState() != m_shownState)
             Setup();
-        const DailyRewardsFunctions daily = Player()->DailyRewards();
+        const DailyRewardsFunctions daily = gamestate()->DailyRewards();
         const auto write = [](Ref<TimerText> timer, TimeSpan left, const char* term) {
             timer->Owner()->Parent()->SetActive(left > TimeSpan());
             timer->SetTime(left, {.formatStringForFinalResult = Localization::Get(term)});
@@ -115,8 +110,8 @@ Routine StoreDailyRewardOffersPanel::UpdateTimers()
 
 void StoreDailyRewardOffersPanel::ClaimPressed()
 {
-    const std::string pendingRewardId = Player()->ExecuteCommand(Commands::GrantDailyReward{});
-    const OfferData offer = Player()->DailyRewards().GetActiveOfferData(ServerTime::UtcNow()).value_or(OfferData());
+    const std::string pendingRewardId = gamestate()->ExecuteCommand(Commands::GrantDailyReward{});
+    const OfferData offer = gamestate()->DailyRewards().GetActiveOfferData(ServerTime::UtcNow()).value_or(OfferData());
     const int daysRemaining = offer.TotalDays - offer.DayIndex;
     Setup();
     if (pendingRewardId.empty())
@@ -124,6 +119,6 @@ void StoreDailyRewardOffersPanel::ClaimPressed()
     const auto report = [day = offer.DayIndex, daysRemaining](const GrantedRewards& rewards) {
         Analytics::ClaimDailyGems(rewards, day, daysRemaining);
     };
-    StartRoutine(GameServerManager::ClaimReward(pendingRewardId, Player(), "daily_gems_daily_reward",
+    StartRoutine(GameServerManager::ClaimReward(pendingRewardId, gamestate(), "daily_gems_daily_reward",
                                                 std::to_string(daysRemaining), report));
 }

@@ -28,11 +28,6 @@ namespace Commands = CommandApi::Store;
 namespace StoreItems {
 namespace {
 
-auto Player()
-{
-    return GameServerManager::GetGameStateApi();
-}
-
 bool IsGranted(const Rewards& rewards)
 {
     if (!rewards)
@@ -55,7 +50,7 @@ void ShowGems()
 
 void AskToBuy(const CurrencyDict& cost, const Callback<>& purchase, const Callback<>& getMore)
 {
-    if (Player()->Currency().CanAfford(cost)) {
+    if (gamestate()->Currency().CanAfford(cost)) {
         ShowConfirmation(cost, purchase);
     } else {
         Purchases::ShowNotEnough(cost);
@@ -98,7 +93,7 @@ Rewards BuyCard(const std::string& cardId)
 {
     Commands::PurchaseCardOffer::Result result;
     try {
-        result = Player()->ExecuteCommand(Commands::PurchaseCardOffer{.cardId = cardId});
+        result = gamestate()->ExecuteCommand(Commands::PurchaseCardOffer{.cardId = cardId});
     } catch (const InvalidCommandException&) {
         // This command's way of refusing.
     }
@@ -109,7 +104,7 @@ Rewards BuyCard(const std::string& cardId)
 
 Rewards BuyEquipment(const std::string& equipmentId)
 {
-    const auto result = Player()->ExecuteCommand(Commands::PurchaseEquipment{._equipmentId = equipmentId});
+    const auto result = gamestate()->ExecuteCommand(Commands::PurchaseEquipment{._equipmentId = equipmentId});
     if (IsGranted(result.Reward))
         Analytics::PurchaseStoreEquipmentCardOffer(result);
     return result.Reward;
@@ -117,7 +112,8 @@ Rewards BuyEquipment(const std::string& equipmentId)
 
 Rewards BuyBat(const std::string& batId, bool isAimBat)
 {
-    const Purchase result = Player()->ExecuteCommand(Commands::PurchaseBats{.batId = batId, .isCardOffer = !isAimBat});
+    const Purchase result =
+        gamestate()->ExecuteCommand(Commands::PurchaseBats{.batId = batId, .isCardOffer = !isAimBat});
     if (IsGranted(result.reward))
         Analytics::PurchaseStoreBatOffer(result);
     return result.reward;
@@ -125,7 +121,7 @@ Rewards BuyBat(const std::string& batId, bool isAimBat)
 
 Rewards BuyBoost(const std::string& boostId, int amount)
 {
-    const auto result = Player()->ExecuteCommand(
+    const auto result = gamestate()->ExecuteCommand(
         CommandApi::Boost::PurchaseBoost{._boostID = boostId, ._amount = amount, ._isCardOffer = true});
     if (IsGranted(result.reward))
         Analytics::PurchaseStoreBoostOffer(result);
@@ -134,7 +130,7 @@ Rewards BuyBoost(const std::string& boostId, int amount)
 
 Rewards BuyCosmetic(CosmeticType type, const std::string& cosmeticId, int index)
 {
-    const Purchase result = Player()->ExecuteCommand(
+    const Purchase result = gamestate()->ExecuteCommand(
         Commands::PurchaseCosmetics{.cosmeticType = EnumName(type), .cosmeticId = cosmeticId, .selectionIndex = index});
     if (IsGranted(result.reward)) {
         Analytics::PurchaseStoreCosmeticOffer(result);
@@ -145,12 +141,13 @@ Rewards BuyCosmetic(CosmeticType type, const std::string& cosmeticId, int index)
 
 void RevealBats(const std::string& batId, const Rewards& bats, const RevealCallback& onClosed)
 {
-    Reveal(bats, Player()->Bats().GetCrateVisualKey(batId), onClosed);
+    Reveal(bats, gamestate()->Bats().GetCrateVisualKey(batId), onClosed);
 }
 
 bool ClaimFreeItem(bool isRewardVideo)
 {
-    const Rewards item = Player()->ExecuteCommand(Commands::ClaimFreeItemOffer{._isRewardVideo = isRewardVideo}).Reward;
+    const Rewards item =
+        gamestate()->ExecuteCommand(Commands::ClaimFreeItemOffer{._isRewardVideo = isRewardVideo}).Reward;
     if (!item) {
         StoreScreen::RefreshItemsPanel();
         ShowOfferUnavailable();

@@ -29,11 +29,6 @@ constexpr int kBallTrailSlots = 3;
 // Nobody should pay for what is about to happen anyway.
 constexpr double kLastSecondsWithoutRefresh = 300;
 
-auto Player()
-{
-    return GameServerManager::GetGameStateApi();
-}
-
 template<class SetUp>
 void FillFrom(const StoreFunctions::OfferGroup& group, Ref<StoreItemShelf> shelf, const SetUp& setUp)
 {
@@ -49,7 +44,7 @@ void FillGear(const StoreFunctions::CardOffersData& offers, Ref<StoreItemShelf> 
         return offers.GetOfferGroup(StoreCardItem::GroupOf(kind)).Offers;
     };
     std::vector<ItemType> kinds;
-    if (Player()->Equipment().GetIsEquipmentUnlocked())
+    if (gamestate()->Equipment().GetIsEquipmentUnlocked())
         kinds = {ItemType::Glove, ItemType::Helmet, ItemType::Jersey};
     std::erase_if(kinds, [&](ItemType kind) { return groupOf(kind).empty(); });
     shelf->Fill(std::ssize(kinds), [&](int i, StoreCardItem& tile) {
@@ -101,7 +96,7 @@ void StoreItemsPanel::RefreshPanel()
 void StoreItemsPanel::ShowRefreshCost()
 {
     std::string cost;
-    for (const auto& [currency, amount] : Player()->Store().GetRefreshCardOfferCost())
+    for (const auto& [currency, amount] : gamestate()->Store().GetRefreshCardOfferCost())
         cost += Format(" <sprite name=Currency{0} color=#FFFFFFFF> {1}", currency, amount);
     m_refreshCostText->SetText(Replace(Localization::Get("SHOP_BUTTON_REFRESH"), "{X}", cost));
 }
@@ -109,7 +104,7 @@ void StoreItemsPanel::ShowRefreshCost()
 void StoreItemsPanel::FillShelves()
 {
     using Id = const std::string&;
-    const StoreFunctions store = Player()->Store();
+    const StoreFunctions store = gamestate()->Store();
     const StoreFunctions::CardOffersData offers = store.GetAllCardOffersData();
     FillFrom(offers.GetOfferGroup(StoreOfferGroup::Boosts), m_boosts,
              [](StoreCardItem& tile, Id id, const OfferData& offer) { tile.SetupBoostItemCard(id, offer, false); });
@@ -142,12 +137,12 @@ void StoreItemsPanel::ShowItemPurchasePopup(const std::string& id, GachaItemType
 
 void StoreItemsPanel::OnRefreshButtonPressed()
 {
-    StoreItems::AskToBuy(Player()->Store().GetRefreshCardOfferCost(), {this, &StoreItemsPanel::PurchaseRefresh});
+    StoreItems::AskToBuy(gamestate()->Store().GetRefreshCardOfferCost(), {this, &StoreItemsPanel::PurchaseRefresh});
 }
 
 void StoreItemsPanel::PurchaseRefresh()
 {
-    const auto result = Player()->ExecuteCommand(CommandApi::Store::RefreshCardOffers{._isPurchasedRefresh = true});
+    const auto result = gamestate()->ExecuteCommand(CommandApi::Store::RefreshCardOffers{._isPurchasedRefresh = true});
     Analytics::PurchaseRefreshStoreCardOffers(result);
     RefreshPanel();
 }

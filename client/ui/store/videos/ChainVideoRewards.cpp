@@ -32,11 +32,6 @@ using namespace GameServer;
 
 namespace {
 
-std::shared_ptr<GameServerManager::GameStateApi> Player()
-{
-    return GameServerManager::GetGameStateApi();
-}
-
 // Their own screens count these up.
 bool HasPointsOrTickets(const CurrencyDict& currency)
 {
@@ -48,10 +43,10 @@ bool HasPointsOrTickets(const CurrencyDict& currency)
 
 void ChainVideoRewardWidget::SetRewards(const LoginRewardData::LoginRewards& reward)
 {
-    m_rewardItems->Populate(PrizeDisplay::GetMultiplePrizes(reward, Player()),
+    m_rewardItems->Populate(PrizeDisplay::GetMultiplePrizes(reward, gamestate()),
                             [](const PrizeDisplay::Prize& prize, Ref<SceneObject> item) {
-                                item->GetComponent<PrizeDisplay>()->Setup(prize.type, prize.id, Player(), prize.amount,
-                                                                          prize.showAmount, "X{0}");
+                                item->GetComponent<PrizeDisplay>()->Setup(prize.type, prize.id, gamestate(),
+                                                                          prize.amount, prize.showAmount, "X{0}");
                             });
 }
 
@@ -203,14 +198,14 @@ void ChainVideoRewardsPanel::AdSuccessCallback(Ref<ChainVideoRewardsPanel> panel
         if (!panel)
             return;
         panel->m_isAcceptingReward = false;
-        panel->Setup(Player());
+        panel->Setup(gamestate());
     };
     if (panel) {
         panel->m_isWatchingAd = false;
         panel->m_isAcceptingReward = true;
     }
-    if (!Player()->Ads().HasChainRewardVideosLeft()) {
-        Player()->ExecuteCommand(CommandApi::IncrementTotalVideoAdsWatched());
+    if (!gamestate()->Ads().HasChainRewardVideosLeft()) {
+        gamestate()->ExecuteCommand(CommandApi::IncrementTotalVideoAdsWatched());
         return onEnd();
     }
     try {
@@ -224,18 +219,19 @@ void ChainVideoRewardsPanel::AdSuccessCallback(Ref<ChainVideoRewardsPanel> panel
 
 void ChainVideoRewardsPanel::Claim(int rewardIndex, const Callback<>& onEnd)
 {
-    const CurrencyDict oldBalance = Player()->Currency().GetCopyOfBalance();
-    const std::string chainId = Player()->Ads().GetChainVideoRewardsCurrentRewardId();
-    const std::string id = Player()->ExecuteCommand(CommandApi::ClaimNextChainVideoReward{.rewardIndex = rewardIndex});
-    const std::optional<PendingReward> source = Player()->ClaimPendingReward(id).rewardSource;
+    const CurrencyDict oldBalance = gamestate()->Currency().GetCopyOfBalance();
+    const std::string chainId = gamestate()->Ads().GetChainVideoRewardsCurrentRewardId();
+    const std::string id =
+        gamestate()->ExecuteCommand(CommandApi::ClaimNextChainVideoReward{.rewardIndex = rewardIndex});
+    const std::optional<PendingReward> source = gamestate()->ClaimPendingReward(id).rewardSource;
     for (const CurrencyType currency : {CurrencyType::Regular, CurrencyType::Premium, CurrencyType::GenericToken})
         if (const Ref<CurrencyHeaderWidget> counter = HeaderPanelWidget::GetCurrencyWidget(currency))
             counter->ForceResetToBalance(oldBalance);
 
     const auto present = [=](const std::optional<GrantedRewards>& rewards) {
-        const int lastIndex = Player()->Ads().GetTotalChainVideoRewardItemReward(chainId) - 1;
+        const int lastIndex = gamestate()->Ads().GetTotalChainVideoRewardItemReward(chainId) - 1;
         Analytics::adChainReward(chainId, rewardIndex, rewards, lastIndex);
-        GameServerManager::ProcessRewards(Player(), rewards, source, "daily_adreward", chainId);
+        GameServerManager::ProcessRewards(gamestate(), rewards, source, "daily_adreward", chainId);
     };
     RewardClaims::AwaitRewards("ClaimNextChainVideoReward", present, onEnd);
 }
