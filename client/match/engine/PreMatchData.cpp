@@ -2,6 +2,8 @@
 
 #include "client/rules/economy/TrophyFunctions.h"
 #include "client/session/GameStateApi.h"
+#include "client/session/Tuning.h"
+#include "client/ui/hub/WorldTuning.h"
 #include "engine/base/Format.h"
 #include "engine/base/Lists.h"
 
@@ -31,6 +33,16 @@ PreMatchData& PreMatchData::Reset()
     fresh.opsEventId = opsEventId;
     fresh.opsEventEndTime = opsEventEndTime;
     return *this = std::move(fresh);
+}
+
+void PreMatchData::FaceTrainer(MatchType type)
+{
+    matchType = type;
+    worldId = 0;
+    fieldScene = Tuning::worlds()->GetFieldScenePath(worldId);
+    startingPlayerIndex = 0;
+    players[0].name = "You";
+    players[1].name = "Trainer";
 }
 
 void PreMatchData::UpdateMatchUID()

@@ -41,6 +41,8 @@ public:
 
     // As new, but for `debugOnlinePvpMatch`, `opsEventId` and `opsEventEndTime`.
     PreMatchData& Reset();
+    // On the practice field, where the player bats first.
+    void FaceTrainer(MatchType);
     void UpdateMatchUID();
 
     // Never before the player has won a trophy.

@@ -328,12 +328,7 @@ void MatchResultsScreen::OnPracticePressed()
 {
     SetPlayingStatus(true);
     PreMatchData& match = *GameManager::Instance()->preMatchData;
-    match.worldId = 0;
-    match.fieldScene = Tuning::worlds()->GetFieldScenePath(0);
-    match.startingPlayerIndex = 0;
-    match.players[0].name = "You";
-    match.players[1].name = "Trainer";
-    match.matchType = MatchType::PRACTICE;
+    match.FaceTrainer(MatchType::PRACTICE);
 
     SceneLoader::Load(match.fieldScene);
     AudioManagerBehaviour::FadeMusic(1);

@@ -85,12 +85,7 @@ void StartFirstTutorialMatch()
 {
     EventManager::Raise(GameEvents::GameStatusChangedEvent(GameStatus::PLAYING_MATCH, true));
     PreMatchData& match = *GameManager::Instance()->preMatchData;
-    match.worldId = 0;
-    match.fieldScene = Tuning::worlds()->GetFieldScenePath(0);
-    match.startingPlayerIndex = 0;
-    match.players[0].name = "You";
-    match.players[1].name = "Trainer";
-    match.matchType = MatchType::TUTORIAL;
+    match.FaceTrainer(MatchType::TUTORIAL);
     MenuManager::Hide();
     SceneLoader::LoadAsync(match.fieldScene);
     Analytics::ftueStart();

@@ -7,7 +7,6 @@
 #include "client/rules/economy/EventRewardsFunction.h"
 #include "client/session/GameManager.h"
 #include "client/session/GameStateApi.h"
-#include "client/session/Tuning.h"
 #include "client/startup/LoadingTips.h"
 #include "client/ui/collection/RosterScreen.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
@@ -17,7 +16,6 @@
 #include "client/ui/hub/HubScreen.h"
 #include "client/ui/hub/ModeSelectButtons.h"
 #include "client/ui/hub/WorldSelectScreen.h"
-#include "client/ui/hub/WorldTuning.h"
 #include "engine/assets/SceneLoader.h"
 #include "engine/controls/PageSnap.h"
 #include "engine/controls/ScrollView.h"
@@ -148,12 +146,7 @@ void ModeSelectScreen::OnPracticeButtonCLicked()
 {
     EventManager::Raise(GameEvents::GameStatusChangedEvent(GameStatus::PLAYING_MATCH, true));
     PreMatchData& match = *GameManager::Instance()->preMatchData;
-    match.worldId = 0;
-    match.fieldScene = Tuning::worlds()->GetFieldScenePath(0);
-    match.startingPlayerIndex = 0;
-    match.players[0].name = "You";
-    match.players[1].name = "Trainer";
-    match.matchType = MatchType::PRACTICE;
+    match.FaceTrainer(MatchType::PRACTICE);
 
     SceneLoader::LoadAsync(match.fieldScene);
     AudioManagerBehaviour::FadeMusic(1);
