@@ -1,5 +1,8 @@
 #include "client/rules/competition/MatchFunctions.h"
+#include "client/rules/economy/CardFunctions.h"
 #include "client/session/GameStateApi.h"
+#include "client/session/Tuning.h"
+#include "client/ui/modes/EliminationTournamentTuning.h"
 #include "engine/base/LiveObjects.h"
 #include "tests/support/MatchStage.h"
 
@@ -64,20 +67,17 @@ void WholeMatch(benchmark::State& state)
 }
 BENCHMARK(WholeMatch)->Unit(benchmark::kMillisecond)->Iterations(48);
 
-// Not a time but the balance: a scripted player against a bot, both with the starter cards.
-void Balance(benchmark::State& state, const char* bot, float timingError, const char* goal)
+// Not a time but the balance.
+void MeasureBalance(benchmark::State& state, MatchStage& game, MatchTerms terms)
 {
     using GameServer::BatterStatKey;
-    MatchStage game;
-    game.batter.timingError = timingError;
+    terms.innings = game.State()->Match().GetInningsPerMatch();
     double wins = 0, minutes = 0, runs = 0, runsAgainst = 0, strikes = 0, pitches = 0;
-    for (int seed = 0; auto _ : state) {
+    for (auto _ : state) {
         const double start = Clock::RealTime();
-        ++seed;
-        game.Start({.seed = seed,
-                    .innings = game.State()->Match().GetInningsPerMatch(),
-                    .startingPlayer = seed % 2,
-                    .bot = bot});
+        terms.startingPlayer = terms.seed % 2;
+        game.Start(terms);
+        ++terms.seed;
         const auto& [own, other] = game.PlayToEnd().playersMatchStats;
         wins += own.score > other.score;
         minutes += (Clock::RealTime() - start) / 60;
@@ -90,11 +90,41 @@ void Balance(benchmark::State& state, const char* bot, float timingError, const 
          {std::pair{"wins", wins}, {"minutes", minutes}, {"runs", runs}, {"runs against", runsAgainst}})
         state.counters[name] = {sum, benchmark::Counter::kAvgIterations};
     state.counters["contact"] = 1 - strikes / pitches;
+}
+
+// A scripted player against a bot, both with the starter cards.
+void Balance(benchmark::State& state, const char* bot, float timingError, const char* goal)
+{
+    MatchStage game;
+    game.batter.timingError = timingError;
+    MeasureBalance(state, game, {.bot = bot});
     state.SetLabel(goal);
 }
 BENCHMARK_CAPTURE(Balance, easiest, "easy_bot_1", kHumanError, "goal: wins 3 in 4, in 2 to 4 minutes")->Iterations(200);
 BENCHMARK_CAPTURE(Balance, middling, "medium_bot_2", kHumanError, "")->Iterations(200);
 BENCHMARK_CAPTURE(Balance, hardest, "hard_bot_3", kHumanError, "goal: wins 1 in 3")->Iterations(200);
 BENCHMARK_CAPTURE(Balance, hardest_at_15_ms, "hard_bot_3", 0.015f, "goal: clearly more")->Iterations(200);
+
+// The starter team takes on the first ladder, and the second one meets a team that may enter it.
+void KnockoutCupBalance(benchmark::State& state)
+{
+    const auto ladder = static_cast<size_t>(state.range(0)), rung = static_cast<size_t>(state.range(1));
+    MatchStage game(ladder == 0 ? Player::Calm : Player::Rich);
+    game.batter.timingError = kHumanError;
+    const auto& [bot, world] = Tuning::eliminationTournament()->Visuals.at(0).Difficulties.at(ladder).Matches.at(rung);
+    const auto amend = [&](PreMatchData& match) {
+        const GameServer::CardFunctions cards = game.State()->Cards();
+        match.botData = bot.botData;
+        match.players[0].fieldersToAdd = cards.GetFielderCountFromTeamLevel();
+        GameServer::MatchPlayer& side = match.players[1];
+        side.pitcher = bot.pitcherCard;
+        side.pitcherLevel = bot.pitcherLevel;
+        side.battingOrder = bot.battingCards;
+        side.battingOrderLevels = bot.battingCardLevels;
+        side.fieldersToAdd = cards.GetFielderCountFromTeamLevel(bot.teamLevel);
+    };
+    MeasureBalance(state, game, {.world = world, .amend = amend});
+}
+BENCHMARK(KnockoutCupBalance)->ArgsProduct({{0, 1}, {0, 1, 2, 3, 4}})->Iterations(40);
 
 } // namespace

@@ -1,16 +1,12 @@
 #include "client/rules/competition/EliminationTournamentFunctions.h"
-#include "client/rules/competition/MatchFunctions.h"
 #include "client/rules/competition/SeasonLeaderboardFunctions.h"
-#include "client/rules/economy/CardFunctions.h"
 #include "client/rules/economy/CurrencyFunctions.h"
-#include "client/session/Tuning.h"
 #include "client/startup/BootManager.h"
 #include "client/ui/crates/OpenCrateScreen.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/hub/ActiveEvent.h"
 #include "client/ui/hub/HubScreen.h"
-#include "client/ui/modes/EliminationTournamentTuning.h"
 #include "client/ui/modes/elimination/EliminationTournamentScreen.h"
 #include "client/ui/modes/season/SeasonLeaderboardResultsPopupScreen.h"
 #include "client/ui/modes/season/SeasonLeaderboardResultsWidget.h"
@@ -24,12 +20,9 @@
 #include "tests/support/GameModes.h"
 #include "tests/support/MatchStage.h"
 #include "tests/support/ServiceCalls.h"
-#include "tests/support/Soak.h"
 #include "tests/support/Tournaments.h"
 
 #include <gmock/gmock.h>
-
-#include <iostream>
 
 namespace {
 
@@ -124,35 +117,6 @@ class EliminationTournamentTest : public TournamentTest {
 protected:
     static EliminationTournamentFunctions Cup() { return GameStage::State()->EliminationTournament(); }
 };
-
-// The starter team takes on the Rookie ladder, and the Pro ladder meets a team that may enter it.
-TEST(EliminationTournamentBots, SoakEveryRungAgainstAHumanBatter)
-{
-    for (int run = 0; run < SoakCount(1); ++run) {
-        const int ladder = run / 5 % 2;
-        MatchStage game(ladder == 0 ? Player::Calm : Player::Rich);
-        game.batter.timingError = 0.04f;
-        const auto& [bot, world] =
-            Tuning::eliminationTournament()->Visuals.at(0).Difficulties.at(ladder).Matches.at(run % 5);
-        game.Start({.seed = run + 1,
-                    .innings = GameStage::State()->Match().GetInningsPerMatch(),
-                    .startingPlayer = run % 2,
-                    .world = world,
-                    .amend = [&](PreMatchData& match) {
-                        match.botData = bot.botData;
-                        match.players[0].fieldersToAdd = GameStage::State()->Cards().GetFielderCountFromTeamLevel();
-                        MatchPlayer& side = match.players[1];
-                        side.pitcher = bot.pitcherCard;
-                        side.pitcherLevel = bot.pitcherLevel;
-                        side.battingOrder = bot.battingCards;
-                        side.battingOrderLevels = bot.battingCardLevels;
-                        side.fieldersToAdd = GameStage::State()->Cards().GetFielderCountFromTeamLevel(bot.teamLevel);
-                    }});
-        const auto& [own, other] = game.PlayToEnd().playersMatchStats;
-        std::cout << Format("ladder {0}, round {1}: {2} to {3}", ladder + 1, run % 5 + 1, own.score, other.score)
-                  << std::endl;
-    }
-}
 
 class SeasonTournamentTest : public TournamentTest {
 protected:
