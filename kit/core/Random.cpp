@@ -15,6 +15,8 @@ constexpr struct {
     uint64_t modulus;
 } kStreams[] = {{171, 30269}, {172, 30307}, {170, 30323}};
 
+std::optional<Random> s_textsOfStory;
+
 } // namespace
 
 Random::Random(int64_t seed)
@@ -122,8 +124,13 @@ std::string UnguessableText(Text alphabet, int length)
     std::uniform_int_distribution<size_t> letter(0, alphabet.size() - 1);
     std::string text;
     while (std::ssize(text) < length)
-        text += alphabet[letter(device)];
+        text += alphabet[s_textsOfStory ? s_textsOfStory->Below(std::ssize(alphabet)) : letter(device)];
     return text;
+}
+
+void DrawTextsFrom(int64_t seed)
+{
+    s_textsOfStory.emplace(seed);
 }
 
 } // namespace kit

@@ -56,5 +56,7 @@ private:
 int64_t SeedFromText(Text);
 // From the system's own source, for ids and secrets.
 std::string UnguessableText(Text alphabet, int length);
+// From now on they can be guessed: a story that is told again must find the same ids.
+void DrawTextsFrom(int64_t seed);
 
 } // namespace kit

@@ -101,11 +101,17 @@ const Functions kRandom{
     {"get_random_next_gauss_double", DrawGauss},
 };
 
+void SimulateDeviceTime(Session& session, int64_t time)
+{
+    session.clock.Simulate(time);
+    DrawTextsFrom(time);
+}
+
 const Functions kTime{
     {"NimbusServerTime", [](const Game& game) { return game.Now(); }},
     {"NimbusServerTimeWIthoutDebugOffset", [](const Game& game) { return game.RealNow(); }},
     {"GetDebugTimeTravelOffset", [](const Game& game) { return game.Now() - game.RealNow(); }},
-    {"DebugCommandSimulateDeviceTime", [](Session& session, int64_t time) { session.clock.Simulate(time); }},
+    {"DebugCommandSimulateDeviceTime", SimulateDeviceTime},
 };
 
 // As information: the client would send a warning back to the kit.

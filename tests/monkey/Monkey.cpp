@@ -307,10 +307,13 @@ void Monkey::BreakBackend()
 void Monkey::GoHome()
 {
     Note("go home");
-    const bool isLearning = !BootFlow::BootComplete || Tutorial::HasTutorialMatchLeft();
-    double limit = m_secondsPlayed + (isLearning ? kSecondsToHomeInTutorial : kSecondsToHome);
+    const double endOfPatience = m_secondsPlayed + kSecondsToHomeInTutorial;
+    double limit = m_secondsPlayed + kSecondsToHome;
     std::string screen;
     for (int steps = 0; !IsHome(); ++steps) {
+        // A new team's minute begins after the tutorial, and he may have given up the old one on the way.
+        if ((!BootFlow::BootComplete || Tutorial::HasTutorialMatchLeft()) && m_secondsPlayed < endOfPatience)
+            limit = m_secondsPlayed + kSecondsToHome;
         if (m_secondsPlayed > limit)
             throw Error("The hub cannot be reached");
         if (const std::string previous = std::exchange(screen, TopScreen()); previous != screen) {

@@ -187,5 +187,17 @@ TEST(Account, ADeletedTeamIsPutAsideAndANewOneStarts)
     EXPECT_EQ(kit.Request("RecoverTeamByPrivateCode", code).node, R"({"TeamID": ""})"_json);
 }
 
+// Its luck follows from its id.
+TEST(Account, AStoryThatIsToldAgainStartsTheSameNewTeam)
+{
+    const auto startNewTeam = [] {
+        Kit kit;
+        _QSDK_DeleteTeam();
+        kit.Boot();
+        return kit.Document();
+    };
+    EXPECT_EQ(startNewTeam(), startNewTeam());
+}
+
 } // namespace
 } // namespace kit::test
