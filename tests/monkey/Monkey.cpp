@@ -318,9 +318,9 @@ void Monkey::GoHome()
             throw Error("The hub cannot be reached");
         if (const std::string previous = std::exchange(screen, TopScreen()); previous != screen) {
             steps = 0;
-            // Whoever was away for weeks has several to watch.
+            // A large pack takes more than a minute to unpack, and whoever was away for weeks has several.
             if (previous == kReveal || screen == kReveal)
-                limit = std::max(limit, m_secondsPlayed + kSecondsToHome);
+                limit = std::max(limit, m_secondsPlayed + 2 * kSecondsToHome);
         }
         StepTowardsHome(steps);
     }
