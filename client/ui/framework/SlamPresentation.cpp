@@ -19,20 +19,12 @@ Tween GrowFromNothing(Ref<Transform> part, float scale, float seconds)
 
 Sequence SlamPresentation::StartTweenPresentation(bool showEffects)
 {
-    ClearTweens();
     Owner()->SetActive(true);
     GetEffectsParent()->SetActive(showEffects);
     particleBurstEffect->Owner()->SetActive(showEffects);
-    SlamIn();
-    LoopEffects();
-    return m_animSeq;
-}
-
-void SlamPresentation::ClearTweens()
-{
     m_animSeq.Kill();
-    m_glowEffectsSeq.Kill();
-    m_turning.Kill();
+    SlamIn();
+    return m_animSeq;
 }
 
 Ref<SceneObject> SlamPresentation::GetEffectsParent() const
@@ -52,13 +44,20 @@ void SlamPresentation::SlamIn()
             m_animSeq.Join(GrowFromNothing(reward->GetTransform(), 1, 0.35f).With(Ease::OutBounce));
 }
 
-void SlamPresentation::LoopEffects()
+void SlamPresentation::OnEnable()
 {
     m_glowEffectsSeq =
         Tweens::NewSequence().Append(Tweens::Fade(glowEffect, 0.2f, 1.2f)).Append(Tweens::Fade(glowEffect, 1, 1.2f));
     m_glowEffectsSeq.Forever();
     m_turning =
         Tweens::RotateLocal(GetEffectsParent()->GetTransform(), {0, 0, 360}, 10.5f).By().With(Ease::Linear).Forever();
+}
+
+// Not the entrance, which a screen that covers this one for a moment must not leave half done.
+void SlamPresentation::OnDisable()
+{
+    m_glowEffectsSeq.Kill();
+    m_turning.Kill();
 }
 
 void ImageSlamPresentation::SetSprite(Ref<Sprite> sprite)

@@ -14,9 +14,8 @@ class SlamPresentation : public Component {
 public:
     static constexpr bool kNeedsRect = true;
 
-    // The answer ends with the burst; shafts and glow go on until ClearTweens.
+    // The answer ends with the burst. Shafts and glow go on for as long as they can be seen.
     Sequence StartTweenPresentation(bool showEffects);
-    void ClearTweens();
     Ref<SceneObject> GetEffectsParent() const;
 
     Ref<Image> lightshaftEffect;
@@ -27,10 +26,10 @@ private:
     // What bounces in. Any may be empty.
     virtual std::vector<Ref<Component>> Pictures() const = 0;
 
-    void OnDisable() override { ClearTweens(); }
+    void OnEnable() override;
+    void OnDisable() override;
 
     void SlamIn();
-    void LoopEffects();
 
     Sequence m_animSeq;
     Sequence m_glowEffectsSeq;

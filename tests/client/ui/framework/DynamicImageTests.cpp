@@ -98,7 +98,7 @@ TEST_F(ImageByName, AMissingPictureIsTriedInEveryFrame)
     EXPECT_THAT(TakeErrors(), AllOf(SizeIs(3), Each("Cannot find asset: lost in asset bundles")));
 }
 
-TEST_F(ImageByName, ASlamThatIsBegunTwiceEndsAtFullSizeAndHidingStopsItsLoops)
+TEST_F(ImageByName, ASlamEndsAtFullSizeHoweverItIsInterruptedAndLoopsOnlyWhileItIsSeen)
 {
     const auto slam = Instantiate(Resources::Find<SceneObject>("Slam"))->GetComponent<DynamicImageSlamPresentation>();
     const Ref<Transform> reward = slam->image->GetTransform();
@@ -117,8 +117,15 @@ TEST_F(ImageByName, ASlamThatIsBegunTwiceEndsAtFullSizeAndHidingStopsItsLoops)
     EXPECT_EQ(slam->particleBurstEffect->Alpha(), 0);
     EXPECT_NEAR(effects->LocalEulerAngles().z, 360 * 2.2 / 10.5, 3);
 
+    slam->StartTweenPresentation(true);
+    Stage::Run(0.1);
     slam->Owner()->SetActive(false);
+    Stage::Run(2.1);
     EXPECT_FALSE(Tweens::AnyPlaying(effects) || Tweens::AnyPlaying(slam->glowEffect));
+    slam->Owner()->SetActive(true);
+    EXPECT_FLOAT_EQ(reward->LocalScale().x, 1);
+    EXPECT_EQ(slam->particleBurstEffect->Alpha(), 0);
+    EXPECT_TRUE(Tweens::AnyPlaying(effects) && Tweens::AnyPlaying(slam->glowEffect));
 }
 
 } // namespace
