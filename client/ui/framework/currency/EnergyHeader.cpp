@@ -1,6 +1,7 @@
 #include "client/ui/framework/currency/EnergyHeader.h"
 
 #include "client/rules/core/Registry.h"
+#include "client/rules/core/ServerTime.h"
 #include "client/rules/core/commands/EnergyCommands.h"
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/rules/economy/EnergyFunctions.h"
@@ -29,6 +30,11 @@ constexpr CurrencyType kSwitchable[] = {CurrencyType::Energy, CurrencyType::Even
 Vector3 ScreenCentre()
 {
     return WithZ(Screen::Size() / 2);
+}
+
+EnergyFunctions Energy()
+{
+    return GameServerManager::GetGameStateApi()->Energy();
 }
 
 int64_t BalanceOf(CurrencyType currency)
@@ -106,7 +112,7 @@ void DynamicCurrencyHeaderWidget::OnAddClicked()
 void EnergyHeaderUpdater::Init()
 {
     m_countdown.Stop();
-    if (Registry::Initialized && currencyHeaderWidget && GameServerManager::GetGameStateApi()->Energy().IsEnabled())
+    if (Registry::Initialized && currencyHeaderWidget && Energy().IsEnabled())
         CheckForChange(ScreenCentre());
 }
 
@@ -115,10 +121,22 @@ void EnergyHeaderUpdater::CheckForChange(Vector3 startPosition)
     m_countdown.Stop();
     if (!Owner()->IsActiveInHierarchy())
         return;
-    if (const TimeSpan left = GameServerManager::GetGameStateApi()->Energy().EnergyRefillEndTime(); left > TimeSpan())
+    RefillWhatIsDue();
+    if (const TimeSpan left = Energy().EnergyRefillEndTime(); left > TimeSpan())
         m_countdown = StartRoutine(CountDown(left));
     if (const auto header = HeaderPanelWidget::Instance(); !header || !header->IsPresentingCurrencyChange())
         PresentBalance(startPosition);
+}
+
+// Also what has fallen due while the bar was hidden, with nobody to count it down.
+void EnergyHeaderUpdater::RefillWhatIsDue()
+{
+    if (!Energy().IsUpdateRequired(ServerTime::UtcNow()))
+        return;
+    // What was bought or won meanwhile has been shown by the screen that gave it, and must not fly in again.
+    if (m_lastCount)
+        m_lastCount = std::max(*m_lastCount, BalanceOf(m_lastCurrency));
+    GameServerManager::GetGameStateApi()->ExecuteCommand(CommandApi::EnergyCommands::CheckForEnergyRefill{});
 }
 
 void EnergyHeaderUpdater::PresentBalance(Vector3 startPosition)
@@ -140,18 +158,13 @@ Routine EnergyHeaderUpdater::CountDown(TimeSpan left)
 {
     while (true) {
         co_await Seconds{1};
-        left = left - TimeSpan::FromSeconds(1);
+        // The rules are away while the game reboots, and theirs is the clock that goes on while the machine sleeps.
+        co_await Until([] { return Registry::Initialized; });
+        left = std::min(left - TimeSpan::FromSeconds(1), Energy().EnergyRefillEndTime());
         if (left < TimeSpan())
             break;
         EventManager::Raise(UpdateTimerEvent(false, left.ToString("hh\\:mm\\:ss")));
     }
-    // The rules are away while the game reboots.
-    if (!Registry::Initialized)
-        co_return;
-    // What was bought or won meanwhile has been shown by the screen that gave it, and must not fly in again.
-    if (m_lastCount)
-        m_lastCount = std::max(*m_lastCount, BalanceOf(m_lastCurrency));
-    GameServerManager::GetGameStateApi()->ExecuteCommand(CommandApi::EnergyCommands::CheckForEnergyRefill{});
     CheckForChange(ScreenCentre());
     EventManager::Raise(UpdateTimerEvent(true, ""));
 }

@@ -62,6 +62,7 @@ private:
     void OnEnable() override { Init(); }
     void OnDisable() override { m_countdown.Stop(); }
 
+    void RefillWhatIsDue();
     Routine CountDown(TimeSpan left);
     void PresentBalance(Vector3 startPosition);
 

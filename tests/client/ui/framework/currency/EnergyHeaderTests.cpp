@@ -20,8 +20,8 @@ TEST(EnergyHeader, CountsDownToTheRefillAndFliesItIn)
     GameStage game(Player::Rich);
     game.State()->ExecuteCommand(GameServer::CommandApi::EnergyCommands::Debug_RemoveEnergy{});
     const int64_t before = game.State()->Currency().GetBalance("Energy");
-    game.Wait(TimeSpan::FromSeconds(296));
     HeaderPanelWidget::ResetEnergy();
+    game.Wait(TimeSpan::FromSeconds(296));
 
     std::vector<std::string> ticks;
     EventManager::AddListener<EnergyHeaderUpdater::UpdateTimerEvent>(
@@ -41,14 +41,27 @@ TEST(EnergyHeader, CountsDownToTheRefillAndFliesItIn)
     EXPECT_TRUE(ticks.back().starts_with("00:04:5")) << ticks.back();
 }
 
+TEST(EnergyHeader, EnergyThatFallsDueWhileTheBarIsHiddenComesWithTheBar)
+{
+    GameStage game(Player::Rich);
+    game.State()->ExecuteCommand(GameServer::CommandApi::EnergyCommands::Debug_RemoveEnergy{});
+    const int64_t before = game.State()->Currency().GetBalance("Energy");
+    HeaderPanelWidget::Hide();
+    game.Wait(TimeSpan::FromSeconds(301));
+    HeaderPanelWidget::Show();
+    game.Run(3);
+    EXPECT_EQ(game.State()->Currency().GetBalance("Energy"), before + 1);
+    game.See(Format("{0}/", before + 1));
+}
+
 TEST(EnergyHeader, EnergyThatWasWonDuringTheCountdownDoesNotFlyInAgainWithTheRefill)
 {
     GameStage game(Player::Rich);
     const auto energy = [&] { return game.State()->Currency().GetBalance("Energy"); };
     for (int i = 0; i < 3; ++i)
         game.State()->ExecuteCommand(GameServer::CommandApi::EnergyCommands::Debug_RemoveEnergy{});
-    game.Wait(TimeSpan::FromSeconds(296));
     HeaderPanelWidget::ResetEnergy();
+    game.Wait(TimeSpan::FromSeconds(296));
     game.State()->ExecuteCommand(
         GameServer::CommandApi::Debug_GrantCurrency{.currency = GameServer::CurrencyDict::Create("Energy", 1)});
     const int64_t won = energy();
