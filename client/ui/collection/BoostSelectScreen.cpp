@@ -71,6 +71,14 @@ void BoostSelectScreen::OnRefresh()
     CheckCallouts();
 }
 
+void BoostSelectScreen::OnClose()
+{
+    GamePopup::OnClose();
+    // The back key also works while a hint waits for its tap.
+    CalloutScreen::Hide();
+    MenuManager::DisableTouchBlocker();
+}
+
 void BoostSelectScreen::OnBoostSelected(const BoostSelectWidget::BoostSelectedEvent& event)
 {
     std::string& pick = event.Type == BoostType::Offensive ? m_selectedOffensiveBooster : m_selectedDefensiveBooster;

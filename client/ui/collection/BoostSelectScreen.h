@@ -13,6 +13,7 @@ private:
     void OnEnable() override;
     void OnDisable() override;
     void OnRefresh() override;
+    void OnClose() override;
 
     void OnBoostSelected(const BoostSelectWidget::BoostSelectedEvent&);
     void ShowCounters();

@@ -320,8 +320,11 @@ void MenuManager::SetOnTouchBlockerPressed(const Callback<>& action)
 
 void MenuManager::DisableTouchBlocker()
 {
-    if (s_instance && s_instance->m_touchBlocker)
-        s_instance->m_touchBlocker->Owner()->SetActive(false);
+    if (!s_instance || !s_instance->m_touchBlocker)
+        return;
+    s_instance->m_touchBlocker->Owner()->SetActive(false);
+    // The next one may only be there to swallow.
+    s_instance->OnTouchBlockerPressed();
 }
 
 void MenuManager::OnTouchBlockerPressed()

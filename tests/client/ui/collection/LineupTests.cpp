@@ -513,10 +513,16 @@ TEST_F(Lineup, EachHintIsGivenOnce)
     game.PressBack();
 
     Tuning::tutorial()->numberOfMatches = 0;
-    game.Tap("#playButton");
-    game.Tap("#infoButton");
+    const auto askAboutABoost = [&] {
+        game.Tap("#playButton");
+        game.Tap("#infoButton");
+        game.PressBack();
+        game.See(hint("BOOST_FTUE"));
+    };
+    askAboutABoost();
     game.PressBack();
-    game.See(hint("BOOST_FTUE"));
+    game.SeeNo(hint("BOOST_FTUE"));
+    askAboutABoost();
     tapAnywhere();
     game.See(hint("BOOST_FTUE_2"));
     tapAnywhere();
