@@ -7,6 +7,7 @@
 #include "client/ui/framework/GameMenuWidget.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/MenuManager.h"
+#include "engine/base/Log.h"
 #include "engine/data/Marks.h"
 
 namespace {
@@ -97,7 +98,8 @@ void GameMenuBase::PendingActions()
         const Callback<> action = m_queuedActions.front().action;
         m_queuedActions.pop_front();
         std::erase_if(s_errands, [&](const Errand& errand) { return errand.action == action; });
-        action();
+        // One that fails must not take the rest with it, such as a reward that was paid for.
+        Guard(action, this);
     }
     std::erase_if(m_queuedActions, [](const QueuedAction& queued) { return !queued.externalFunction; });
 }

@@ -214,6 +214,17 @@ TEST_F(ScreenStack, APopupEndsTheScreensOwnQueueAndTheWorkOfOthersWaits)
     EXPECT_EQ(done, "foreign");
 }
 
+TEST_F(ScreenStack, AQueuedActionThatFailsDoesNotKeepTheNextFromRunning)
+{
+    bool isDone = false;
+    Home::QueueShowAction([] { throw Error("no such offer"); }, false);
+    Home::QueueShowAction([&] { isDone = true; }, false);
+    Home::Show();
+    stage.Frame(2);
+    EXPECT_TRUE(isDone);
+    EXPECT_THAT(stage.TakeErrors(), ElementsAre(HasSubstr("no such offer")));
+}
+
 TEST_F(ScreenStack, TheWorkOfOthersOutlivesAMatchAndRunsOnce)
 {
     std::string done;
@@ -242,6 +253,11 @@ TEST_F(ScreenStack, ABlockerThatWaitsForATapOutlastsAnEarlierMoment)
     stage.Run(1);
     blocker->GetComponent<Button>()->Press();
     EXPECT_EQ(taps, 1);
+
+    MenuManager::DisableTouchBlocker();
+    MenuManager::EnableTouchBlocker(true);
+    blocker->GetComponent<Button>()->Press();
+    EXPECT_EQ(taps, 1) << "a tap that is only swallowed";
 }
 
 } // namespace
