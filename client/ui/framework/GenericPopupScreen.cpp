@@ -1,8 +1,11 @@
 #include "client/ui/framework/GenericPopupScreen.h"
 
 #include "client/ui/framework/HeaderPanelWidget.h"
+#include "client/ui/framework/MenuManager.h"
 #include "client/ui/store/BankButton.h"
 #include "engine/core/RegisterClass.h"
+
+#include <algorithm>
 
 REGISTER_CLASS(GenericPopupScreen);
 
@@ -50,6 +53,10 @@ bool GenericPopupScreen::DisplayMessageAndShow(const std::string& titleText, con
     // An answer that has just been given belongs to the old message, and must not close the new one.
     if (IsOpen())
         Dialog()->FinishClosing();
+    // Under another popup the old message would come back with the new one's words and answers.
+    if (std::ranges::count(MenuManager::Stack(), Ref<Menu>(Instance())) > 0 &&
+        MenuManager::PeekMenuStack() != Instance())
+        Close();
     if (!Open())
         return false;
     Dialog()->Show(titleText, messageText, showCloseButton, showCancelButton);

@@ -96,6 +96,18 @@ TEST_F(Dialogs, AMessageThatComesWhileTheLastOneShrinksStaysAndTheAnswerCounts)
     EXPECT_TRUE(stage.Sees("Connection lost"));
 }
 
+TEST_F(Dialogs, AMessageUnderAnotherPopupDoesNotComeBackWithTheWordsOfTheNext)
+{
+    GenericPopupScreen::OkCancelDialog("", "Buy a boost?", Note("boost"), {});
+    LoadingScreen::Show("Waiting", 100, {}, false);
+    GenericPopupScreen::OkCancelDialog("", "Buy gems?", Note("gems"), {});
+    Answer("Cancel");
+    EXPECT_TRUE(LoadingScreen::IsShowing());
+    LoadingScreen::Hide();
+    stage.Run(1);
+    EXPECT_THAT(MenuManager::Stack(), IsEmpty());
+}
+
 TEST_F(Dialogs, TheSharedButtonsClick)
 {
     LoadSounds();
