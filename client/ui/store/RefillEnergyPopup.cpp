@@ -53,6 +53,9 @@ Routine RefillEnergyPopup::ShowTimerLater()
 
 void RefillEnergyPopup::OnTimer(const TimerEvent& timer)
 {
+    // A refill is one point, and the next may be on its way.
+    if (timer.refillFull && gamestate()->Energy().EnergyRefillEndTime() > TimeSpan())
+        return;
     m_energyRefillTimer->SetText(timer.refillFull
                                      ? Translations::Text("ENERGY_POP_UP_FULL_TEXT")
                                      : Format(Translations::Text("ENERGY_POP_UP_TIMER_TEXT"), 1, timer.timerString));

@@ -147,6 +147,18 @@ TEST_F(RewardPopups, EnergyIsSoldOnlyToThoseWhoCanPay)
     EXPECT_EQ(Balance("Energy"), energy + refill.At("count"));
 }
 
+TEST_F(RewardPopups, OnePointOfEnergyIsNotCalledFull)
+{
+    RulesStage::Do("DEBUG_RemoveEnergy");
+    HeaderPanelWidget::ResetEnergy();
+    RefillEnergyPopup::Show();
+    Wait(TimeSpan::FromSeconds(297));
+    See("in 00:00:");
+    EXPECT_FALSE(RunUntil([&] { return Sees("Your energy is full"); }, 5));
+    See("in 00:04:");
+    EXPECT_EQ(Balance("Energy"), 1);
+}
+
 TEST_F(RewardPopups, APrizeDisplayShowsTheFirstPrizeAlone)
 {
     const Ref<SceneObject> object = Instantiate(Resources::Find<SceneObject>("Prize"));
