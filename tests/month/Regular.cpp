@@ -23,10 +23,10 @@ constexpr const char* kBench = "popupBottomPanel/list/content/cardsPanel";
 // What he taps when something stands between him and the hub, in the order of his preference. He takes what is given,
 // declines what costs, and leaves.
 constexpr const char* kAnswers[] = {
-    "Accept",    "New Team",      "Collect",   "Claim",          "CLAIM",           "Save for Free", "Rename",
-    "No Thanks", "No thanks",     "Not now",   "#declineButton", "#skipButton",     "#okButton",     "Great!",
-    "Continue",  "CONTINUE",      "Let's Go!", "#claimButton",   "#continueButton", "#closeButton",  "Close",
-    "Quit",      "#cancelButton", "Home",      "#homeButton",    "#backButton",
+    "Accept",    "New Team",      "Collect",        "Claim",           "Save for Free", "Rename",
+    "No Thanks", "Not now",       "#declineButton", "#skipButton",     "#okButton",     "Great!",
+    "Continue",  "Let's Go!",     "#claimButton",   "#continueButton", "#closeButton",  "Close",
+    "Quit",      "#cancelButton", "Home",           "#homeButton",     "#backButton",
 };
 
 double NumberIn(std::string_view text)
@@ -114,7 +114,7 @@ void Regular::StandAtThePlate()
         // The coach has a word now and then, and waits for a tap.
         if (Sees("Tap to continue"))
             TapAt({540, 900});
-        for (const char* label : {"No Thanks", "No thanks", "Quit", "Continue"})
+        for (const char* label : {"No Thanks", "Quit", "Continue"})
             Try(label, 0);
         Pass(1);
         if (m_played - begin > 1800)
@@ -185,7 +185,7 @@ bool Regular::ClaimQuests()
         return false;
     for (const char* tab : {"Daily", "Weekly", "Goals"}) {
         Try(tab, 0.5);
-        for (int claims = 0; claims < 8 && (Try("Claim", 0.5) || Try("CLAIM", 0)); ++claims)
+        for (int claims = 0; claims < 8 && Try("Claim", 0.5); ++claims)
             while (Sees("Tap to continue") || CanTap("Collect"))
                 Answer();
     }
@@ -238,7 +238,7 @@ void Regular::ImprovePosition(const std::string& place)
             best = &card;
     if (best) {
         TapAt(best->place);
-        Try("SWAP", 0.3);
+        Try("Swap", 0.3);
     }
     // Nothing may lie over the roster any more.
     for (int steps = 0; steps < 10 && !Await([&] { return !Cards(place).empty(); }, 1.5); ++steps)

@@ -38,7 +38,7 @@ inline GameServer::OpEventInfo EnterHunt(GameStage& game, GameServer::OpsTuningT
 // From the hunt's screen onto its field. The batter aims at a minion that has come near, and else at the ramp.
 inline Ref<BossHuntField> StartHuntMatch(MatchStage& game, int seed = 1)
 {
-    game.Tap("Hunt!");
+    game.Tap("HUNT!");
     game.Join(seed);
     const Ref<BossHuntField> field = game.match->BossHuntField;
     game.batter.aim = [field](const MatchManager&) {

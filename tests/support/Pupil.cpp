@@ -11,7 +11,7 @@
 void Pupil::Arrive()
 {
     m_game.AnswerFirstQuestions();
-    m_game.See("How to play");
+    m_game.See("How to Play");
 }
 
 void Pupil::WatchVideo()

@@ -54,7 +54,7 @@ public:
         for (int second = 0; match && second < 600; ++second, Run(1)) {
             if (match->CurrentMatchPhase != MatchPhases::SCORE_INTRO)
                 continue;
-            hasSeenTheEnd |= Sees("Game over");
+            hasSeenTheEnd |= Sees("Game Over");
             Play(InputScript().Tap({540, 900}));
         }
         EXPECT_TRUE(hasSeenTheEnd);
@@ -116,11 +116,11 @@ public:
         Tap(Localization::Get(CardTuning::GetCardName(starter)));
         Look(name);
         Tap(name);
-        Look("SWAP");
+        Look("Swap");
         Tap("UPGRADE");
         Look("Level Up!");
-        TapUntil("SWAP");
-        Tap("SWAP");
+        TapUntil("Swap");
+        Tap("Swap");
         Look("Team cost");
         return card;
     }

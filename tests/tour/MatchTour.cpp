@@ -88,7 +88,7 @@ const Tour kMatch{"Match",
                       InMatch("PitchButton", "choosing a pitch", 1.8,
                               [](MatchStage& game) {
                                   Begin(game, 1);
-                                  game.See("Pick your pitch", 40);
+                                  game.See("Pick Your Pitch", 40);
                               }),
                       InMatch("MatchHud", "a run comes in", 1,
                               [](MatchStage& game) {
@@ -115,7 +115,7 @@ const Tour kMatch{"Match",
                                   game.Start({.innings = 1, .startingPlayer = 1});
                                   game.Pitch({OUT, OUT, OUT});
                                   game.Force(HOME_RUN);
-                                  game.See("Game over");
+                                  game.See("Game Over");
                               }),
                       InMatch("MatchSwapSidesBannerPopup", "changing sides", 2,
                               [](MatchStage& game) { AtBat(game).matchSwapPopup->ShowSwapSides(false, false); }),

@@ -101,7 +101,7 @@ TEST_F(MatchHudTest, ATapOnTheFieldSwingsAndATapOnAButtonDoesNot)
 TEST_F(MatchHudTest, APitchButtonChoosesThePitchAndTheFieldRevealsIt)
 {
     Start({.startingPlayer = 1});
-    See("Pick your pitch", 40);
+    See("Pick Your Pitch", 40);
     EXPECT_FALSE(Hud().pitchButtons[2]->Owner()->IsActiveSelf());
     for (const int index : {1, 0}) {
         const Ref<PitchData> pitch = match->pitcher->GetPitches()[index];
@@ -118,7 +118,7 @@ TEST_F(MatchHudTest, APitchButtonChoosesThePitchAndTheFieldRevealsIt)
     Run(0.2);
     EXPECT_TRUE(reveal->presentationComplete);
     AwaitRelease();
-    EXPECT_FALSE(Sees("Pick your pitch"));
+    EXPECT_FALSE(Sees("Pick Your Pitch"));
 }
 
 TEST_F(MatchHudTest, RunsAreTalliedUpAScaleWhoseLastNoteRepeats)
@@ -163,10 +163,10 @@ TEST_F(MatchHudTest, TheLastGridCrossesOutWhatWasNotPlayed)
     Start({.innings = 1, .startingPlayer = 1});
     Pitch({OUT, OUT, OUT});
     Force(HOME_RUN);
-    See("Game over");
+    See("Game Over");
     Run(0.5);
     EXPECT_EQ(TextOf(Hud().scoreHud->bottomRow), "You 1|x = 1");
-    EXPECT_TRUE(Sees("You win!"));
+    EXPECT_TRUE(Sees("You Win!"));
     EXPECT_FALSE(Sees("Tap to skip"));
 }
 
@@ -175,8 +175,8 @@ TEST_F(MatchHudTest, TheGridWaitsFiveSecondsOrForATapOrSpace)
     Start();
     See("Tap to skip");
     Run(4.5);
-    EXPECT_TRUE(Sees("You're up!"));
-    SeeNo("You're up!", 1);
+    EXPECT_TRUE(Sees("You're Up!"));
+    SeeNo("You're Up!", 1);
 
     Pitch({OUT, OUT, OUT});
     See("Due up");
@@ -259,7 +259,7 @@ TEST_F(MatchHudTest, AnAlertWaitsForTheTurnPopupAndFollowsWhoIsAtFault)
     popup.ShowOpponentAtBat();
     popup.AssertConnectionAlert(false);
     Run(0.9);
-    EXPECT_TRUE(Sees("Opponent's turn"));
+    EXPECT_TRUE(Sees("Opponent's Turn"));
     See("Waiting for them…", 1);
 
     EXPECT_TRUE(RunUntil(

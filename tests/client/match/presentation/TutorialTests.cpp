@@ -56,9 +56,9 @@ TEST_F(TutorialTest, TheVideoTakesNoTapBeforeItsFirstEnd)
 {
     game.Play(InputScript().Tap({540, 900}));
     game.Run(20);
-    EXPECT_TRUE(game.Sees("How to play"));
+    EXPECT_TRUE(game.Sees("How to Play"));
     pupil.WatchVideo();
-    EXPECT_FALSE(game.Sees("How to play"));
+    EXPECT_FALSE(game.Sees("How to Play"));
 }
 
 TEST_F(TutorialTest, AVideoThatCannotPlayIsFinishedOnceAtItsLimit)

@@ -270,12 +270,12 @@ TEST_F(Lineup, OnlyABatThatIsHeldCanBeTaken)
     BatSwapPopupScreen::OnBatSwapPressed.Add([&](const std::string& id) { swaps.push_back(id); });
     game.Tap("Maple Bat");
     game.Tap("Thunder Bat");
-    game.See("Get more");
-    EXPECT_FALSE(game.Sees("Use this bat"));
+    game.See("Get More");
+    EXPECT_FALSE(game.Sees("Use This Bat"));
 
     game.Tap("Comet Bat");
-    game.Tap("Use this bat");
-    game.SeeNo("Use this bat");
+    game.Tap("Use This Bat");
+    game.SeeNo("Use This Bat");
     game.PressBack();
     game.SeeNo("Maple Bat");
     game.See("Comet Bat");
@@ -289,10 +289,10 @@ TEST_F(Lineup, ABatThatRanOutMeanwhileIsNotShownAsTaken)
     int swaps = 0;
     BatSwapPopupScreen::Show([&](const std::string&) { ++swaps; });
     game.Tap("Comet Bat");
-    game.See("Use this bat");
+    game.See("Use This Bat");
     for (int match = 0; match < 2; ++match)
         RulesStage::Do("Debug_StartMatch", 1, "comet_bat", "");
-    game.Tap("Use this bat");
+    game.Tap("Use This Bat");
     game.SeeNo("x2");
     EXPECT_EQ(ActiveBat(), "maple_bat");
     EXPECT_EQ(swaps, 0);
@@ -425,7 +425,7 @@ TEST_F(Lineup, TheOfferOfAGuideBatCanBeDeclined)
     RulesStage::Do("SwapActiveBat", "default_bat");
     FakeAnswer("has_pre_game_ad_offer", "true");
     game.Tap("#playButton");
-    game.See("Watch video");
+    game.See("Watch Video");
     game.Tap("#closeButton");
     game.See("PLAY BALL!");
     EXPECT_EQ(ActiveBat(), "default_bat");
@@ -436,13 +436,13 @@ TEST_F(Lineup, AVideoEarnsTheGuideBatOnlyWhenItIsWatchedToItsEnd)
     RulesStage::Do("SwapActiveBat", "default_bat");
     FakeAnswer("has_pre_game_ad_offer", "true");
     game.Tap("#playButton");
-    game.Tap("Watch video");
+    game.Tap("Watch Video");
     game.Tap("#VideoPlacard/closeButton");
     game.Run(8);
     game.Tap("#playButton");
     EXPECT_EQ(GameStage::State()->Bats().GetBatCount("aimassist_bat"), 0);
 
-    game.Tap("Watch video");
+    game.Tap("Watch Video");
     game.Run(8);
     for (int taps = 0; taps < 20 && ActiveBat() == "default_bat"; ++taps)
         game.Play(InputScript().Tap({540, 700}).Wait(1));
@@ -508,7 +508,7 @@ TEST_F(Lineup, EachHintIsGivenOnce)
     game.Tap("#batCardWidget");
     game.See(hint("SWAP_BATS"));
     game.Tap("Comet Bat");
-    game.Tap("Use this bat");
+    game.Tap("Use This Bat");
     game.SeeNo(hint("SWAP_BATS"));
     game.PressBack();
 

@@ -118,7 +118,7 @@ TEST(Roster, ACardFromTheBenchTakesTheFieldAndStaysThere)
     game.Tap("Upgrades");
     game.Tap("Emil Amaro");
     game.See("Cal Linden");
-    game.Tap("SWAP");
+    game.Tap("Swap");
 
     // The order has survived the popup.
     game.See("Ready to Upgrade");
@@ -138,7 +138,7 @@ TEST(Roster, ACardThatIsNotFoundCannotBeSwappedIn)
     CardComparePopupScreen::Show("Catcher0", "Catcher8");
     game.See("Found in Stadium 3");
     game.Run(1);
-    EXPECT_FALSE(game.CanTap("SWAP"));
+    EXPECT_FALSE(game.CanTap("Swap"));
     EXPECT_FALSE(game.Sees("UPGRADE"));
 }
 
@@ -177,7 +177,7 @@ TEST(Roster, PointsAtABeginnerWhoCanBeReplacedAndThenAtTheBat)
     game.Tap("Cal Linden");
     game.Tap("Emil Amaro");
     game.See("stronger player");
-    game.Tap("SWAP");
+    game.Tap("Swap");
     game.See("special bat");
     TeamLevelScreen::Show();
     EXPECT_TRUE(CalloutScreen::Instance()->IsActiveAndEnabled());
@@ -314,7 +314,7 @@ TEST(TeamLevel, IsPassedByAnUpgradeAndCelebratedAtHome)
 
     game.See("Your team has reached this level");
     EXPECT_EQ(waitingRewards(), 1);
-    game.Tap("CLAIM");
+    game.Tap("Claim");
     EXPECT_TRUE(game.RunUntil([] { return TopScreen() == "OpenCrateScreen"; }, 5));
     game.Restart();
     EXPECT_EQ(Cards().GetTeamLevel(), 1);
@@ -371,9 +371,9 @@ TEST(UpgradePrompt, ListsWhatCanBeDoneAndClosesWhenNothingIsLeft)
 
     Grant("Catcher1", 1);
     CardUpgradePromptScreen::Show({"Catcher1"}, {"Catcher1"}, {});
-    game.Tap("SWAP");
+    game.Tap("Swap");
     game.See("Compare");
-    game.Tap("SWAP");
+    game.Tap("Swap");
     EXPECT_TRUE(Cards().IsInActiveDeck("Catcher1"));
     EXPECT_EQ(TopScreen(), "HubScreen");
 }
@@ -436,7 +436,7 @@ TEST(Gear, IsPutOnSwappedUpgradedAndTakenOff)
     game.Tap("Gear");
     game.Tap("Carbon Helmet");
     game.See("Stare down");
-    game.Tap("SWAP");
+    game.Tap("Swap");
     EXPECT_EQ(helmet(), "helmet_carbon");
 
     TapListedGear(game, 3);

@@ -60,7 +60,7 @@ TEST(MatchResults, ShowWhatTheRulesGaveForEveryOutcome)
     const Case cases[] = {
         {{.score = 5, .opponentScore = 3}, "Victory", {"WIN", "LOSS"}, {.Wins = 1}},
         {{.score = 3, .opponentScore = 5}, "Defeat", {"WIN", "LOSS"}, {.Losses = 1}},
-        {{.score = 7, .opponentScore = 7}, "It's a tie", {"TIE"}, {.Draws = 1}},
+        {{.score = 7, .opponentScore = 7}, "It's a Tie", {"TIE"}, {.Draws = 1}},
         {{.score = 9, .opponentScore = 2, .forfeitedBy = 0}, "Match Forfeited", {"WIN"}, {.Losses = 1}},
         {{.score = 2, .opponentScore = 9, .forfeitedBy = 1}, "Victory", {"WIN"}, {.Wins = 1}},
     };
@@ -90,7 +90,7 @@ TEST(MatchResults, ShowWhatTheRulesGaveForEveryOutcome)
         EXPECT_EQ(game.Sees("Silver Crate") || game.Sees("Golden Crate"), change.Wins == 1);
         EXPECT_EQ(game.Sees("Beat your next rival"), game.ShownCoins() == 0);
         EXPECT_FALSE(game.Sees("POT"));
-        EXPECT_FALSE(game.Sees("Practice your swing"));
+        EXPECT_FALSE(game.Sees("Practice Your Swing"));
     }
 }
 
@@ -184,7 +184,7 @@ TEST(MatchResults, OfferPracticeAfterAHeavyLoss)
     ResultsStage game;
     Results::Show({.score = 1, .opponentScore = 5});
     game.SeeTheEnd();
-    game.Tap("Practice your swing");
+    game.Tap("Practice Your Swing");
     const PreMatchData& match = *GameManager::Instance()->preMatchData;
     EXPECT_EQ(match.matchType, MatchType::PRACTICE);
     EXPECT_EQ(Scenes::Active()->Name(), match.fieldScene);

@@ -406,7 +406,7 @@ TEST(Offers, APackOfBatsCostsItsDiscountedPriceAndCanBeTakenInHand)
     WatchTheReveal(game);
 
     game.See("You have 5");
-    game.Tap("Use this bat");
+    game.Tap("Use This Bat");
     game.See("Active");
     EXPECT_EQ(game.State()->Bats().GetActiveBat(), "thunder_bat");
     EXPECT_EQ(Balance("Premium"), gems - 54);

@@ -58,7 +58,7 @@ void RevealCrateWithBonus(GameStage& game)
     game.Play(InputScript().TapUntilText("Collect"));
     game.Run(1);
     game.Tap("Collect");
-    game.Tap("CONTINUE");
+    game.Tap("Continue");
 }
 
 void OpenDamageBoost(GameStage& game)

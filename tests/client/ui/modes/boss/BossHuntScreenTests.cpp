@@ -130,7 +130,7 @@ TEST_F(BossHuntStory, ABeatenBossPaysEveryCrateOnceAndCannotBeHuntedAgain)
     }
     Tap("Continue");
     See("0/10000");
-    EXPECT_FALSE(CanTap("Hunt!"));
+    EXPECT_FALSE(CanTap("HUNT!"));
     EXPECT_TRUE(ShownMarkers().empty());
 }
 
@@ -159,7 +159,7 @@ TEST_F(BossHuntStory, MissingCoinsAreOfferedAndTheMatchStartsOnceTheyAreBought)
 {
     EnterHunt(*this, BossHunt);
     RulesStage::Do("Debug_GrantCurrency", "Regular", std::to_string(20 - Coins()));
-    Tap("Hunt!");
+    Tap("HUNT!");
     See("Short of Coins");
     EXPECT_EQ(Coins(), 20);
     Tap("#buyButton");
@@ -177,7 +177,7 @@ TEST_F(BossHuntStory, TheFeaturedBatIsBoughtOnTheWayAndAddsItsBonusToTheMatch)
     Run(1);
     Tap("#buyButton");
     WatchTheReveal();
-    Tap("Use this bat");
+    Tap("Use This Bat");
     PressBack();
     ASSERT_GT(State()->Bats().GetBatCount("comet_bat"), owned);
     See(Format("You have {0}", State()->Bats().GetBatCount("comet_bat")));
@@ -258,7 +258,7 @@ TEST_F(BossHuntStory, TheClubsScreenBearsWhateverStateIsPushed)
         QSDKCallbacks::Vireo_Event_Broadcast(JSONNode::ParseJSON(broadcast), 0, "");
         See(shown);
     }
-    EXPECT_FALSE(CanTap("Hunt!"));
+    EXPECT_FALSE(CanTap("HUNT!"));
 }
 
 // Each run is one match of the same hunt, which begins anew when its boss is beaten.

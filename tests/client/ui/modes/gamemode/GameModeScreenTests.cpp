@@ -96,7 +96,7 @@ TEST_P(GameModeStory, FromTheHubsTileToTheRewardsThoughTheEventEndsDuringTheMatc
     TapTileOf(GetParam().key);
     game.See(GetParam().title);
     game.Tap("Next");
-    game.Tap("Let's go!");
+    game.Tap("Let's Go!");
     game.See("3 free");
 
     const auto isPlaying = [] { return AutocheckRefresher::Instance()->IsSet(GameStatus::PLAYING_MATCH); };
@@ -252,12 +252,12 @@ TEST_F(GameModeFront, TheStartScreenGivesAnEntryForAVideo)
     GameModeStartScreen::Show();
     auto& video = Local<platform::LocalAdNetwork>().video;
     const auto usual = std::exchange(video, platform::LocalAdNetwork::Video::None);
-    game.Tap("Watch video");
+    game.Tap("Watch Video");
     game.See("There are no videos right now");
     game.Tap("OK");
 
     video = usual;
-    game.Tap("Watch video");
+    game.Tap("Watch Video");
     game.See("Free", 60);
     EXPECT_EQ(Rules().NumFreeEntriesAvailable(RunId(), kDerby), 1);
 }
