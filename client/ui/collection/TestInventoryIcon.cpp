@@ -131,6 +131,19 @@ void TestInventoryIcon::ShowRarity(bool isFound)
     }
 }
 
+void TestInventoryIcon::Advertise()
+{
+    SetLockedState(false, false);
+    SetFoundState(true);
+    ShowRarity(true);
+    ShowPart(progressBar, false);
+    ShowPart(LevelTextImage, false);
+    ShowPart(beginnerPlayer, true);
+    beginnerPlayerText->SetColor(Colors::kWhite);
+    beginnerPlayerText->SetText(
+        Tuning::uiVisual()->rarity.GetRarityTitle(m_gamestate->Cards().GetCardRarity(m_cardId)));
+}
+
 void TestInventoryIcon::SetCardCost(int cost)
 {
     if (!CostText)

@@ -28,6 +28,9 @@ public:
     void Refresh();
     void SetRosterPlayer(bool showActiveBadge, bool incrementViewed);
 
+    // For a card to be won: in colour, and with its rarity in place of what only counts for a card that the player has.
+    void Advertise();
+
     void SetCardCost(int cost);
     // Labels it with the stadium in which the card can be found.
     void ShowUnlockWorld(Color textColor);

@@ -39,8 +39,11 @@ int ShowWorldHeading(int worldIndex, Ref<Text> name, Ref<Text> number, Ref<Dynam
 void WorldPanelCardItem::Setup(const std::shared_ptr<GameServerManager::GameStateApi>& gamestate)
 {
     SetComingSoonDisplay(isComingSoon);
-    if (!isComingSoon)
-        m_cardItem->SetCardId(gamestate, cardId);
+    if (isComingSoon)
+        return;
+    m_cardItem->SetCardId(gamestate, cardId);
+    if (!gamestate->Cards().IsCardFound(cardId))
+        m_cardItem->Advertise();
 }
 
 void WorldPanelCardItem::SetComingSoonDisplay(bool comingSoon)

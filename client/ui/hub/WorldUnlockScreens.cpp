@@ -8,7 +8,6 @@
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/DynamicImageSlamPresentation.h"
 #include "client/ui/framework/lists/ItemPanel.h"
-#include "client/ui/framework/visuals/UIVisualTuning.h"
 #include "client/ui/framework/widgets/ProgressBar.h"
 #include "client/ui/hub/ModeUnlockedScreen.h"
 #include "client/ui/hub/WorldDetailsScreen.h"
@@ -27,17 +26,6 @@ REGISTER_CLASS(WorldUnlockedScreen);
 
 namespace {
 
-// In colour, though the player has none of them yet, and without what only counts for cards that he has.
-void Advertise(TestInventoryIcon& card)
-{
-    const auto rarity = GameServerManager::GetGameStateApi()->Cards().GetCardRarity(card.GetCardId());
-    card.SetLockedState(false, false);
-    card.SetFoundState(true);
-    card.SetProgressBarAndBeginnerPlayer(false);
-    card.LevelTextImage->SetActive(false);
-    card.frame->SetColor(Tuning::uiVisual()->rarity.GetRarityColour(rarity));
-}
-
 std::vector<Ref<Transform>> ShowCardsOfWorld(int worldIndex, ItemPanel& panel)
 {
     const auto gamestate = GameServerManager::GetGameStateApi();
@@ -46,7 +34,7 @@ std::vector<Ref<Transform>> ShowCardsOfWorld(int worldIndex, ItemPanel& panel)
                    [&](const std::string& cardId, Ref<SceneObject> item) {
                        const Ref<TestInventoryIcon> card = item->GetComponentInChildren<TestInventoryIcon>();
                        card->SetCardId(gamestate, cardId);
-                       Advertise(*card);
+                       card->Advertise();
                        tiles.push_back(item->GetTransform());
                    });
     return tiles;
