@@ -121,37 +121,33 @@ void EnergyHeaderUpdater::CheckForChange(Vector3 startPosition)
     m_countdown.Stop();
     if (!Owner()->IsActiveInHierarchy())
         return;
-    RefillWhatIsDue();
+    const int64_t refilled = RefillWhatIsDue();
     if (const TimeSpan left = Energy().EnergyRefillEndTime(); left > TimeSpan())
         m_countdown = StartRoutine(CountDown(left));
     if (const auto header = HeaderPanelWidget::Instance(); !header || !header->IsPresentingCurrencyChange())
-        PresentBalance(startPosition);
+        PresentBalance(refilled, startPosition);
 }
 
 // Also what has fallen due while the bar was hidden, with nobody to count it down.
-void EnergyHeaderUpdater::RefillWhatIsDue()
+int64_t EnergyHeaderUpdater::RefillWhatIsDue()
 {
     if (!Energy().IsUpdateRequired(ServerTime::UtcNow()))
-        return;
-    // What was bought or won meanwhile has been shown by the screen that gave it, and must not fly in again.
-    if (m_lastCount)
-        m_lastCount = std::max(*m_lastCount, BalanceOf(m_lastCurrency));
+        return 0;
+    const int64_t before = BalanceOf(CurrencyType::Energy);
     GameServerManager::GetGameStateApi()->ExecuteCommand(CommandApi::EnergyCommands::CheckForEnergyRefill{});
+    return BalanceOf(CurrencyType::Energy) - before;
 }
 
-void EnergyHeaderUpdater::PresentBalance(Vector3 startPosition)
+// Only a refill flies in, and not what has gathered before the bar first shows. What was bought or won has been shown
+// by the screen that gave it.
+void EnergyHeaderUpdater::PresentBalance(int64_t refilled, Vector3 startPosition)
 {
-    // The counter switches currencies, and a count of another one tells of no gain.
-    const CurrencyType currency = currencyHeaderWidget->GetCurrencyType();
-    if (std::exchange(m_lastCurrency, currency) != currency)
-        m_lastCount.reset();
-
-    const int64_t balance = BalanceOf(currency);
-    const int64_t gain = balance - std::exchange(m_lastCount, balance).value_or(balance);
-    if (gain <= 0)
-        currencyHeaderWidget->ForceResetToBalance(CurrencyDict::Create(EnumName(currency), balance));
+    const CurrencyType shown = currencyHeaderWidget->GetCurrencyType();
+    const bool isFirst = !std::exchange(m_hasShownBalance, true);
+    if (refilled == 0 || isFirst || shown != CurrencyType::Energy)
+        currencyHeaderWidget->ForceResetToBalance(CurrencyDict::Create(EnumName(shown), BalanceOf(shown)));
     else if (m_doCurrencyPresentation)
-        HeaderPanelWidget::PresentCurrencyChange(currency, gain, startPosition, false);
+        HeaderPanelWidget::PresentCurrencyChange(CurrencyType::Energy, refilled, startPosition, false);
 }
 
 Routine EnergyHeaderUpdater::CountDown(TimeSpan left)

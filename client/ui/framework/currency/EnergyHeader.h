@@ -51,7 +51,7 @@ public:
 
     void Init();
     void ResetCurrency() { Init(); }
-    // Starts the countdown anew. A gain since the last check flies in from the start position.
+    // Has the rules grant what is due, which flies in from the start position, and starts the countdown anew.
     void CheckForChange(Vector3 startPosition);
     void DoCurrencyPresentation(bool doPresentation) { m_doCurrencyPresentation = doPresentation; }
     void ShowRefillPopup();
@@ -62,12 +62,11 @@ private:
     void OnEnable() override { Init(); }
     void OnDisable() override { m_countdown.Stop(); }
 
-    void RefillWhatIsDue();
+    int64_t RefillWhatIsDue();
+    void PresentBalance(int64_t refilled, Vector3 startPosition);
     Routine CountDown(TimeSpan left);
-    void PresentBalance(Vector3 startPosition);
 
-    std::optional<int64_t> m_lastCount;
-    GameServer::CurrencyType m_lastCurrency{};
+    bool m_hasShownBalance = false;
     bool m_doCurrencyPresentation = true;
     RoutineHandle m_countdown;
 

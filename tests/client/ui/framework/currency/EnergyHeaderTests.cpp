@@ -6,6 +6,7 @@
 #include "client/ui/framework/Menu.h"
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/currency/EnergyHeader.h"
+#include "client/ui/store/RefillEnergyPopup.h"
 #include "engine/core/Scene.h"
 #include "tests/support/GameStage.h"
 
@@ -49,9 +50,15 @@ TEST(EnergyHeader, EnergyThatFallsDueWhileTheBarIsHiddenComesWithTheBar)
     HeaderPanelWidget::Hide();
     game.Wait(TimeSpan::FromSeconds(301));
     HeaderPanelWidget::Show();
+    EXPECT_TRUE(HeaderPanelWidget::Instance()->IsPresentingCurrencyChange());
     game.Run(3);
     EXPECT_EQ(game.State()->Currency().GetBalance("Energy"), before + 1);
     game.See(Format("{0}/", before + 1));
+
+    game.Wait(TimeSpan::FromHours(1));
+    game.Restart();
+    EXPECT_EQ(game.State()->Currency().GetBalance("Energy"), before + 13);
+    EXPECT_FALSE(HeaderPanelWidget::Instance()->IsPresentingCurrencyChange()) << "what came during an absence";
 }
 
 TEST(EnergyHeader, EnergyThatWasWonDuringTheCountdownDoesNotFlyInAgainWithTheRefill)
@@ -69,6 +76,18 @@ TEST(EnergyHeader, EnergyThatWasWonDuringTheCountdownDoesNotFlyInAgainWithTheRef
     ASSERT_TRUE(game.RunUntil([&] { return HeaderPanelWidget::Instance()->IsPresentingCurrencyChange(); }, 10));
     EXPECT_EQ(energy(), won + 1);
     EXPECT_TRUE(game.Sees(Format("{0}/", won)));
+}
+
+TEST(EnergyHeader, EnergyThatWasBoughtFliesInOnce)
+{
+    GameStage game(Player::Rich);
+    const auto isFlying = [] { return HeaderPanelWidget::Instance()->IsPresentingCurrencyChange(); };
+    RefillEnergyPopup::Show();
+    game.Tap("#energyBuyButton");
+    EXPECT_TRUE(isFlying());
+    ASSERT_TRUE(game.RunUntil([&] { return !isFlying(); }));
+    HeaderPanelWidget::ResetEnergy();
+    EXPECT_FALSE(isFlying());
 }
 
 TEST(EnergyHeader, AScreenBorrowsTheSlotForItsTokenAndGivesItBack)
