@@ -20,6 +20,7 @@ namespace {
 
 constexpr int kListSortOrder = 30000;
 constexpr float kMargin = 12;
+constexpr Vector2 kFrame{6, 6};
 constexpr RectTransform::Values kWholeParent{.anchorMin = {0, 0}, .anchorMax = {1, 1}, .sizeDelta = {}};
 constexpr RectTransform::Values kBeyondAnyScreen{.sizeDelta = {1e5f, 1e5f}};
 
@@ -28,6 +29,11 @@ Ref<SceneObject> AddChild(Ref<SceneObject> parent, std::string name, const RectT
     const Ref<SceneObject> child = SceneObject::Create(std::move(name), parent, TransformKind::Rect);
     child->GetRectTransform()->SetValues(values);
     return child;
+}
+
+bool HasRow(const DropDownOption& option)
+{
+    return !option.text.empty() || option.image;
 }
 
 // As wide as the parent, with its own `pivot` at the parent's height `anchor`.
@@ -72,9 +78,9 @@ void DropDown::SetValueQuietly(int value)
 
 void DropDown::Open()
 {
-    if (m_list || m_options.empty() || !CanBeUsed())
+    const int count = static_cast<int>(std::ranges::count_if(m_options, HasRow));
+    if (m_list || count == 0 || !CanBeUsed())
         return;
-    const int count = static_cast<int>(m_options.size());
     const float height = m_rowHeight * std::min(count, m_mostRows);
     const RectTransform& own = *GetRectTransform();
     const bool fitsBelow = LocalToScreen(own, own.GetRect().min - Vector2{0, height}).y >= 0;
@@ -85,22 +91,29 @@ void DropDown::Open()
     blocker->AddComponent<TouchArea>();
     blocker->AddComponent<Button>()->onClick.Add(this, &DropDown::Close);
 
+    const Ref<Graphic> frame = AddChild(m_list, "Frame", kWholeParent)->AddComponent<Graphic>();
+    frame->GetRectTransform()->SetOffsets(-kFrame, kFrame);
+    frame->SetColor(Lerp(m_listColor, Colors::kBlack, 0.3f));
+
     const Ref<SceneObject> view = AddChild(m_list, "View", kWholeParent);
     const Ref<SceneObject> rows = AddChild(view, "Options", Strip(1, 1, m_rowHeight * count));
-    for (int i = 0; i < count; ++i)
-        AddRow(rows, i);
+    for (int i = 0; i < std::ssize(m_options); ++i)
+        if (HasRow(m_options[i]))
+            AddRow(rows, i);
     view->AddComponent<RectClip>();
     const Ref<ScrollView> scroll = view->AddComponent<ScrollView>();
     scroll->content = rows->GetRectTransform();
     scroll->horizontal = false;
     scroll->ends = ScrollEnds::Clamped;
-    scroll->content->SetAnchoredPosition(scroll->PositionToCenter(*rows->Child(m_value)->GetRectTransform()));
+    if (const Ref<SceneObject> chosen = rows->FindChild(std::to_string(m_value)))
+        scroll->content->SetAnchoredPosition(scroll->PositionToCenter(*chosen->GetRectTransform()));
 }
 
 void DropDown::AddRow(Ref<SceneObject> rows, int index)
 {
     const DropDownOption& option = m_options[index];
-    const Ref<SceneObject> row = AddChild(rows, std::to_string(index), Strip(1, 1, m_rowHeight, -m_rowHeight * index));
+    const float top = -m_rowHeight * rows->ChildCount();
+    const Ref<SceneObject> row = AddChild(rows, std::to_string(index), Strip(1, 1, m_rowHeight, top));
     const Ref<Graphic> background = row->AddComponent<Graphic>();
     background->SetColor(index == m_value ? Lerp(m_listColor, Colors::kGray, 0.3f) : m_listColor);
     const Ref<Button> button = row->AddComponent<Button>();

@@ -20,7 +20,8 @@ struct DropDownOption {
 BOOST_DESCRIBE_STRUCT(DropDownOption, (), (text, image))
 
 // A tap opens the list of options above everything else, in the style of the caption; a tap beside the list closes it.
-// While it is open, option n is the object "List/View/Options/n" below the drop-down.
+// While it is open, option n is the object "List/View/Options/n" below the drop-down. One without a text and a picture
+// is not listed: only code chooses it.
 class DropDown : public Control {
 public:
     const std::vector<DropDownOption>& Options() const { return m_options; }

@@ -13,6 +13,7 @@
 #include "client/ui/framework/widgets/PipWidget.h"
 #include "client/ui/framework/widgets/ThemedPanel.h"
 #include "client/ui/hub/CalloutManager.h"
+#include "client/ui/social/PlayerNameWidget.h"
 #include "client/ui/social/UserInfoWidget.h"
 #include "engine/base/Log.h"
 #include "engine/core/RegisterClass.h"
@@ -78,6 +79,7 @@ void HeaderPanelWidget::OnShow()
         m_playerDisplayWidget->FirstOpen();
         m_dynamicCurrencyWidget->Owner()->SetActive(gamestate->Energy().IsEnabled());
     }
+    m_teamName->SetName(gamestate->User().GetName(), gamestate->User().HasPurchasedSeasonPass());
     SetUserInfoWidgetVisible(false);
     ForceShowBackButton(MenuManager::CanGoBack() && !MenuManager::PeekMenuStack().As<IHideBackButton>());
     UpdatePip();
@@ -113,6 +115,7 @@ void HeaderPanelWidget::SetUserInfoWidgetVisible(bool visible)
     if (!s_instance)
         return;
     s_instance->m_userInfoWidget->Owner()->SetActive(visible);
+    s_instance->m_teamName->Owner()->SetActive(!visible);
     if (!visible)
         return;
     s_instance->m_userInfoWidget->Open();

@@ -14,6 +14,7 @@ class DynamicCurrencyHeaderWidget;
 class EnergyHeaderUpdater;
 class PipWidget;
 class PlayerDisplayWidget;
+class PlayerNameWidget;
 class ThemedPanel;
 class ThemedTemplateSpawner;
 class UserInfoWidget;
@@ -106,6 +107,8 @@ private:
     Ref<Transform> m_dynamicCurrencyIcon;
     Ref<RectTransform> m_dailyQuestRectTransform;
     Ref<Button> m_backButton;
+    // In the place of the user info, wherever that is hidden.
+    Ref<PlayerNameWidget> m_teamName;
     Ref<SceneObject> m_globalBlocker;
     Ref<ThemedTemplateSpawner> m_particleSpawner;
     std::vector<Ref<ThemedPanel>> m_themePanels;
@@ -121,6 +124,6 @@ private:
                          (m_energyCurrencyUpdater, m_dynamicCurrencyWidget, m_regularCurrencyWidget,
                           m_premiumCurrencyWidget, m_trophyCurrencyWidget, m_userInfoWidget, m_playerDisplayWidget,
                           m_playerNameChangeTapRect, m_namePip, m_xpProgressWidget, m_xpIcon, m_coinsIcon, m_gemsIcon,
-                          m_dynamicCurrencyIcon, m_dailyQuestRectTransform, m_backButton, m_globalBlocker,
+                          m_dynamicCurrencyIcon, m_dailyQuestRectTransform, m_backButton, m_teamName, m_globalBlocker,
                           m_particleSpawner, m_themePanels))
 };

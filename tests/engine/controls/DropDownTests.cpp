@@ -49,6 +49,16 @@ TEST_F(DropDownTest, CodeChoosesWithOrWithoutTheEventAndChangesTheOptions)
     EXPECT_EQ(TakeLog(), "2");
 }
 
+TEST_F(DropDownTest, AnEntryWithoutATextIsRestedOnButNotListed)
+{
+    dropDown->SetOptions({{"Promote"}, {}, {"Kick"}});
+    dropDown->SetValueQuietly(1);
+    Tap("Sort");
+    EXPECT_EQ(At<Transform>("Sort/List/View/Options")->Owner()->ChildCount(), 2);
+    Tap("Sort/List/View/Options/2");
+    EXPECT_EQ(TakeLog(), "2");
+}
+
 TEST_F(DropDownTest, ALongListAtTheBottomOpensUpwardAtTheChosenEntryAndClosesWhenHidden)
 {
     dropDown->SetOptions(std::vector<DropDownOption>(30, {"Entry", CreateAsset<Sprite>(CreateAsset<Texture>())}));
