@@ -1,6 +1,7 @@
 #include "engine/display/MessagePanel.h"
 
 #include "engine/assets/Templates.h"
+#include "engine/base/Strings.h"
 #include "engine/text/Text.h"
 
 namespace engine {
@@ -20,6 +21,8 @@ void MessagePanel::Add(const std::string& message)
         m_root->KeepAcrossScenes();
         m_messages.clear();
     }
+    if (ContainsText(m_messages, message))
+        return;
     m_messages += message + "\n\n";
     m_root->GetComponentInChildren<Text>()->SetText(m_messages + "Click to go on.");
 }

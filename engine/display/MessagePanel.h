@@ -12,7 +12,7 @@ class SceneObject;
 // is no box of the desktop's, since that would hold the frame until somebody closes it.
 class MessagePanel {
 public:
-    // Below those that show already.
+    // Below those that show already, unless it is one of them.
     void Add(const std::string& message);
     // False if nothing showed.
     bool Close();

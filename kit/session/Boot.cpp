@@ -36,6 +36,8 @@ void StartBootFlow(Session& session, Text /*type*/, Text reason)
         session.account.CloseTeam();
         session.LoadTuning();
         OpenRememberedTeam(session.account);
+    } catch (const BackendError&) {
+        throw;
     } catch (const std::exception& error) {
         throw BackendError(error.what());
     }

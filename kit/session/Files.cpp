@@ -15,7 +15,7 @@ namespace fs = std::filesystem;
 [[noreturn]] void Fail(const char* action, const fs::path& path)
 {
     const int error = errno;
-    throw BackendError(std::string("Cannot ") + action + ' ' + path.string() + ": " + std::strerror(error));
+    throw DiskError(std::string("Cannot ") + action + ' ' + path.string() + ": " + std::strerror(error));
 }
 
 struct OpenFile {

@@ -13,6 +13,11 @@ struct BackendError : Error {
     using Error::Error;
 };
 
+// A full disk, or a folder without permission. The player is told the reason too, since nobody else can mend it.
+struct DiskError : BackendError {
+    using BackendError::BackendError;
+};
+
 // Keeps other processes out of a folder until it ends, or its process does.
 class FolderLock {
 public:

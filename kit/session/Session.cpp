@@ -196,6 +196,8 @@ try {
 void Session::ReportFailure(Text name, const std::exception& error) const
 {
     const std::string message = std::string(name) + ": " + error.what();
+    if (dynamic_cast<const DiskError*>(&error))
+        client.Log(QSDK_LOG_FOR_PLAYER, error.what());
     if (dynamic_cast<const BackendError*>(&error))
         return client.Call("HandleNimbusError", {ToValue("500"), ToValue("Backtrace"), ToValue("bulkcommand"), message,
                                                  message, JsonAnswer(json::object())});

@@ -106,6 +106,15 @@ TEST(Account, NoChangedByteInTheSealOfAFilePassesAsAFileWithoutOne)
     }
 }
 
+TEST(Account, APlayerWhoseDiskTakesNoSaveIsToldWhyTheGameStops)
+{
+    Kit kit({.boots = false});
+    WriteFile(kit.folder / "saves", "");
+    EXPECT_FALSE(kit.Boot());
+    EXPECT_THAT(kit.TakeErrors(), ElementsAre(HasSubstr("HandleNimbusError")));
+    EXPECT_THAT(kit.toldPlayer, ElementsAre(HasSubstr("Not a directory")));
+}
+
 TEST(Account, ACommandThatCannotBeSavedIsUndoneAndReported)
 {
     Kit kit;
@@ -114,6 +123,7 @@ TEST(Account, ACommandThatCannotBeSavedIsUndoneAndReported)
 
     EXPECT_EQ(kit.Command("UpdatePlayerName", "Lost"), nullptr);
     EXPECT_THAT(kit.TakeErrors(), ElementsAre(HasSubstr(R"(["HandleNimbusError","500")")));
+    EXPECT_THAT(kit.toldPlayer, ElementsAre(HasSubstr("Is a directory")));
     EXPECT_NE(kit.Ask("user_core", "get", "Id"), "Lost");
     EXPECT_EQ(ReadFile(kit.SaveFile()), before);
 }
