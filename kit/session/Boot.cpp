@@ -108,8 +108,6 @@ const Functions kKitBoot{
     {"NimbusTimeTryInit", [] { return 0; }},
     {"NimbusTimeSave", Ignore},
     {"NimbusDeleteInstallation", [](Session& session) { session.account.SetInstallationId(""); }},
-    // Asked on the way into offline play, which must not cost the player a team: it is only closed.
-    {"Nimbus_DeleteTeam", [](Session& session) { session.account.SelectTeam(""); }},
     {"CommandAnalytic", Ignore},
     {"setVariable", Ignore},
     {"eval", [] { throw Error("The kit evaluates no text"); }},

@@ -43,7 +43,7 @@ void IAPManager::OnAwake()
     EventManager::AddListener(this, &IAPManager::OnBootComplete);
     if (BootFlow::BootComplete)
         StartTheStore();
-    EventManager::Raise(IAPSystemInitialized());
+    EventManager::Raise(GameEvents::IAPSystemInitialized());
 }
 
 void IAPManager::StartTheStore()

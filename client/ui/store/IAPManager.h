@@ -1,6 +1,5 @@
 #pragma once
 
-#include "client/common/EventManager.h"
 #include "client/common/Singleton.h"
 #include "client/rules/economy/IAPFunctions.h"
 #include "client/rules/economy/PendingReward.h"
@@ -15,8 +14,6 @@ struct BootCompleteEvent;
 // Screens buy through Purchases.h.
 class IAPManager : public PersistentSingleton<IAPManager> {
 public:
-    struct IAPSystemInitialized : EventManager::BaseEvent {};
-
     using PurchaseSuccessHandler =
         Callback<const std::string& /*tuningKey*/, const GameServer::PendingReward::IAPResult&>;
     // The payment is deferred, or its receipt has not reached the backend.

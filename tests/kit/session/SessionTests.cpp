@@ -237,7 +237,6 @@ TEST(Session, TheKitsOwnBootFlowMakesATeamAndKeepsItThroughOfflinePlay)
     const std::string id = kit.TeamId();
     EXPECT_TRUE(_QSDK_GetJSONDocRootIsLoaded("Team", id.c_str()));
 
-    kit.Call("Nimbus_DeleteTeam");
     EXPECT_EQ(kit.Call("CachedDoc_GetJSON", "Team", "offline_team"), nullptr);
     kit.Call("CachedDoc_Retrieve", "Team", "offline_team", "MyTeamDoc");
     _QSDK_AddKeychainTeamId("offline_team");
