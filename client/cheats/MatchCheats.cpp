@@ -1,7 +1,7 @@
 #include "client/cheats/MatchCheats.h"
 
 #include "client/cheats/window/CheatUi.h"
-#include "client/common/events/MatchEvents.h"
+#include "client/match/engine/MatchEvents.h"
 #include "client/pvp/session/PvpClient.h"
 #include "engine/core/Engine.h"
 #include "engine/core/RegisterClass.h"

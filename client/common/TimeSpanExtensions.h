@@ -1,7 +1,6 @@
 #pragma once
 
 #include "client/Prelude.h"
-#include "client/ui/framework/TimerFormat.h"
 #include "engine/base/TimeSpan.h"
 
 #include <string>
@@ -11,7 +10,7 @@ namespace TimeSpanExtensions {
 // The largest unit that is not zero and those after it, as in "2d 5h": `precision` units if that is 1 or 2, else
 // three.
 std::string PrettyFormat(TimeSpan, int precision = 2, bool zeroPad = false);
-inline constexpr TimerFormat::PrettyFormatDelegate PrettyFormatDelegate = &PrettyFormat;
+inline constexpr auto PrettyFormatDelegate = &PrettyFormat;
 
 // Appends one unit.
 void CreateString(std::string& text, int value, bool zeroPad, std::string_view locFormat);

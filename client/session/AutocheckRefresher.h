@@ -2,7 +2,7 @@
 
 #include "client/Prelude.h"
 #include "client/common/Singleton.h"
-#include "client/session/GameStatus.h"
+#include "client/common/events/GameStatus.h"
 
 // When the player comes back to an idle game, it reboots silently: after a long absence, or when the backend is gone.
 class AutocheckRefresher : public PersistentSingleton<AutocheckRefresher> {

@@ -1,7 +1,7 @@
 #include "client/cheats/overlays/DebugWidgets.h"
 
 #include "client/common/BuildConfig.h"
-#include "client/common/events/MatchEvents.h"
+#include "client/match/engine/MatchEvents.h"
 #include "client/rules/core/commands/CalloutStateCommands.h"
 #include "client/rules/core/commands/DebugCommands.h"
 #include "client/session/GameStateApi.h"

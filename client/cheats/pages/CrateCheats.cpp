@@ -1,5 +1,5 @@
+#include "client/backend_kit/JSONNodeExtension.h"
 #include "client/cheats/pages/CheatBase.h"
-#include "client/common/JSONNodeExtension.h"
 #include "client/rules/core/Registry.h"
 #include "client/rules/economy/CrateFunctions.h"
 #include "client/rules/economy/StoreFunctions.h"

@@ -2,10 +2,13 @@
 
 #include "client/Prelude.h"
 #include "client/common/EventManager.h"
-#include "client/rules/core/CurrencyType.h"
-#include "client/session/GameStatus.h"
+#include "client/common/events/GameStatus.h"
 
 #include <string>
+
+namespace GameServer {
+enum class CurrencyType;
+}
 
 namespace GameEvents {
 
@@ -45,9 +48,7 @@ struct SetDynamicHeaderCurrencyEvent : EventManager::BaseEvent {
         : currencyType(std::move(currencyType))
     {}
 
-    explicit SetDynamicHeaderCurrencyEvent(GameServer::CurrencyType type)
-        : currencyType(EnumName(type))
-    {}
+    explicit SetDynamicHeaderCurrencyEvent(GameServer::CurrencyType);
 
     std::string currencyType;
 };

@@ -3,7 +3,7 @@
 #include "client/cheats/DebugScreen.h"
 #include "client/common/CoroutineManager.h"
 #include "client/common/events/AppEvents.h"
-#include "client/common/events/MatchEvents.h"
+#include "client/match/engine/MatchEvents.h"
 #include "client/match/engine/PostMatchData.h"
 #include "client/match/engine/PreMatchData.h"
 #include "client/match/presentation/tutorial/TutorialTuning.h"

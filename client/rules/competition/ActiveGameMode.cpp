@@ -1,6 +1,6 @@
 #include "client/rules/competition/ActiveGameMode.h"
 
-#include "client/common/JSONNodeExtension.h"
+#include "client/backend_kit/JSONNodeExtension.h"
 #include "client/rules/core/util/Debug.h"
 
 namespace GameServer {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/Prelude.h"
-#include "client/common/events/MatchEvents.h"
+#include "client/match/engine/MatchEvents.h"
 #include "engine/data/Json.h"
 
 #include <variant>

@@ -2,7 +2,7 @@
 #include "client/common/WaitForEvent.h"
 #include "client/common/events/AppEvents.h"
 #include "client/common/events/BootEvents.h"
-#include "client/common/events/MatchEvents.h"
+#include "client/match/engine/MatchEvents.h"
 #include "engine/base/Error.h"
 #include "engine/core/Component.h"
 #include "tests/support/Stage.h"

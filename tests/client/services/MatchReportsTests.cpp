@@ -1,4 +1,4 @@
-#include "client/common/events/MatchEvents.h"
+#include "client/match/engine/MatchEvents.h"
 #include "client/match/engine/PostMatchData.h"
 #include "client/match/engine/PreMatchData.h"
 #include "client/match/presentation/modes/GameModeData.h"

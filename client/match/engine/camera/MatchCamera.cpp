@@ -1,6 +1,6 @@
 #include "client/match/engine/camera/MatchCamera.h"
 
-#include "client/common/events/MatchEvents.h"
+#include "client/match/engine/MatchEvents.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/base/Lists.h"
 #include "engine/core/Random.h"

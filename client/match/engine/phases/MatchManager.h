@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/Prelude.h"
-#include "client/common/events/MatchEvents.h"
 #include "client/common/vtDictionary.h"
+#include "client/match/engine/MatchEvents.h"
 #include "client/match/engine/MatchPhases.h"
 #include "client/match/engine/phases/NetDeterministicRandomSources.h"
 #include "client/pvp/transport/PayloadTypes.h"

@@ -1,7 +1,7 @@
 #include "client/match/presentation/hud/BoostHUD.h"
 
 #include "client/audio/GameplayAudioEvents.h"
-#include "client/common/events/MatchEvents.h"
+#include "client/match/engine/MatchEvents.h"
 #include "client/rules/economy/BoostFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"

@@ -1,6 +1,6 @@
 #include "client/match/presentation/hud/HudWidgets.h"
 
-#include "client/common/events/MatchEvents.h"
+#include "client/match/engine/MatchEvents.h"
 #include "client/match/engine/ball/PitchData.h"
 #include "client/match/presentation/hud/InGameInfo.h"
 #include "client/startup/Localization.h"

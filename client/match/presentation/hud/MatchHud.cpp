@@ -3,7 +3,7 @@
 #include "client/audio/GameplayAudioEvents.h"
 #include "client/cheats/window/CheatUi.h"
 #include "client/common/BuildConfig.h"
-#include "client/common/events/MatchEvents.h"
+#include "client/match/engine/MatchEvents.h"
 #include "client/match/engine/MatchUI.h"
 #include "client/match/engine/ball/PitchData.h"
 #include "client/match/engine/camera/MatchCamera.h"

@@ -1,7 +1,7 @@
 #include "client/match/presentation/hud/MatchOptionsMenu.h"
 
 #include "client/audio/AudioSettings.h"
-#include "client/common/events/MatchEvents.h"
+#include "client/match/engine/MatchEvents.h"
 #include "client/match/engine/PreMatchData.h"
 #include "client/match/engine/camera/MatchCamera.h"
 #include "client/match/presentation/tutorial/Tutorial.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/common/TimeSpanExtensions.h"
+#include "client/ui/framework/TimerFormat.h"
 #include "client/ui/framework/texts/NumericText.h"
 
 // As it stands it gives "2d 5h", since no timer has room for more.

@@ -1,4 +1,4 @@
-#include "client/common/JSONNodeExtension.h"
+#include "client/backend_kit/JSONNodeExtension.h"
 
 #include "engine/base/Error.h"
 #include "engine/base/Log.h"
