@@ -150,11 +150,12 @@ void TextInput::ShowCaret()
         m_caretGraphic = SceneObject::Create("Caret", m_label->Owner(), TransformKind::Rect)->AddComponent<Graphic>();
     m_caretGraphic->SetColor(m_label->GetColor());
 
-    // The placeholder lies where the text will, and the caret before it.
+    // The placeholder lies where the text will, and the caret clear before it.
     const Ref<Text> hint = m_text.empty() ? m_placeholder.As<Text>() : nullptr;
     const Rect place = CaretPlace(hint ? *hint : *m_label, m_caret);
     const Vector2 origin = m_label->GetRectTransform()->Pivot();
-    m_caretGraphic->GetRectTransform()->SetValues({origin, origin, {0.5f, 0}, place.min, {kCaretWidth, place.size.y}});
+    m_caretGraphic->GetRectTransform()->SetValues(
+        {origin, origin, {hint ? 2.5f : 0.5f, 0}, place.min, {kCaretWidth, place.size.y}});
 }
 
 void TextInput::OnEnable()

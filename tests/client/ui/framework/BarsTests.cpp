@@ -73,7 +73,7 @@ TEST(BottomBar, LockedClubsExplainThemselvesAndTheirPageSpringsBack)
     game.Tap("#rosterButton");
     game.Run(1);
     Swipe(game, 200, 900);
-    game.See("Clubs are not open");
+    game.See("Clubs open at a higher team level");
     game.Tap("OK");
     game.Run(1);
     EXPECT_EQ(TopScreen(), "RosterScreen");

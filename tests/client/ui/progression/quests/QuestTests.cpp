@@ -187,7 +187,7 @@ TEST(Quests, ClubsThatAreLockedSaySo)
 {
     GameStage game(Player::Calm);
     QuestGoal::GoTo("ClubScreen");
-    game.See("Clubs are not open to your team yet");
+    game.See("Clubs open at a higher team level");
 }
 
 TEST(Quests, TheHintsLeadToTheFirstGoalAndThenToTheDailyTab)
