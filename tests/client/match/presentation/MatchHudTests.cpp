@@ -240,7 +240,7 @@ TEST_F(MatchHudTest, ACardTellsOfItselfWhileItIsHeld)
     for (const int side : {0, 1}) {
         Finger(PointerChange::Kind::Down, *Hud().playerCards[side]);
         EXPECT_TRUE(Sees("ABILITY"));
-        EXPECT_EQ(Sees("HIT DOORS"), side == 0);
+        EXPECT_EQ(Sees("Door chances"), side == 0);
         Finger(PointerChange::Kind::Up, *Hud().playerCards[side]);
         EXPECT_FALSE(Sees("ABILITY"));
     }
