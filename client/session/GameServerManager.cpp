@@ -59,16 +59,16 @@ bool HasGameData(const std::string& teamId)
 void GameServerManager::OnAwake()
 {
     Log::Info(">>> GameServerManager AWAKE");
-    Log::Info(Folders::Streaming().string());
-    Log::Info(Folders::Persistent().string());
-
-    TuningLoader::tuningPath = Folders::Packaged() / "Resources/server_tuning";
-    Log::Info(Format(">>> tuningPath {0}", TuningLoader::tuningPath));
-    Log::Info(Format(">>> serverDocPath {0}", ServerDocPath().string()));
-    Log::Info(Format(">>> gamestatePath {0}", GetMainSaveFileFullPath()));
-
     m_serverApis = std::make_shared<GameStateApi>();
     m_opponentApi = std::make_shared<OpponentStateApi>();
+    TuningLoader::tuningPath = Folders::Packaged() / "Resources/server_tuning";
+    Log::Info(Folders::Streaming().string());
+    Log::Info(Format(">>> tuningPath {0}", TuningLoader::tuningPath));
+
+    // Last, because a full disk refuses new folders, and the boot has to come as far as telling the player.
+    Log::Info(Folders::Persistent().string());
+    Log::Info(Format(">>> serverDocPath {0}", ServerDocPath().string()));
+    Log::Info(Format(">>> gamestatePath {0}", GetMainSaveFileFullPath()));
     Files::CreateFolder(ServerTuningDocPath());
     Log::Info(">>> GameServerManager AWAKE Done");
 }

@@ -60,9 +60,12 @@ FolderLock::~FolderLock()
 bool FolderLock::Take(const fs::path& folder)
 {
     if (m_descriptor < 0) {
-        std::error_code ignored;
-        fs::create_directories(folder, ignored);
+        std::error_code failure;
+        fs::create_directories(folder, failure);
         m_descriptor = open(folder.c_str(), O_RDONLY | O_CLOEXEC);
+        // That the folder is missing says less than why it could not be made.
+        if (m_descriptor < 0 && errno == ENOENT)
+            errno = failure.value();
     }
     if (m_descriptor < 0)
         Fail("open", folder);

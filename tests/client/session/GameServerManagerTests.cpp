@@ -43,6 +43,16 @@ TEST(ManagerBeforeTheBoot, IsNotReadyAndHasNothingToSave)
     Application::Leave();
 }
 
+TEST(ManagerBeforeTheBoot, WakesOnADiskThatRefusesItsFolder)
+{
+    Stage stage;
+    Files::WriteText(Folders::EngineFile("persistent"), "");
+    stage.Add<GameServerManager>();
+    EXPECT_THAT(stage.TakeErrors(), ElementsAre(HasSubstr("Cannot create the folder")));
+    ASSERT_TRUE(GameServerManager::GetGameStateApi());
+    EXPECT_FALSE(GameServerManager::IsReady());
+}
+
 TEST_F(Manager, AViewThatAScreenKeptFollowsARebootWithNewTuning)
 {
     const auto bot = opponent->GetGameStateData();
