@@ -9,6 +9,7 @@
 #include "tests/support/Progression.h"
 #include "tests/support/Purchases.h"
 #include "tests/support/Race.h"
+#include "tests/support/Seasons.h"
 #include "tests/support/Tournaments.h"
 
 using GameServer::OpsTuningType;
@@ -34,6 +35,14 @@ void OwnClub(GameStage& game)
     game.Wait(TimeSpan::FromDays(1));
 }
 
+void WinClubWeek(GameStage& game)
+{
+    Clubs::Found(game);
+    Clubs::WinMedals();
+    game.Tap("Clubs");
+    game.Wait(TimeSpan::FromDays(7));
+}
+
 void EndWeek(GameStage& game)
 {
     Leagues::Play(game, 1, 40);
@@ -45,6 +54,13 @@ void EndSeasonWithPass(GameStage& game)
     Progression::OpenThePass(60);
     Progression::ResumeNews(game);
     game.Wait(TimeSpan::FromDays(31));
+}
+
+void OutliveThePassThatRaisedTheCap(GameStage& game)
+{
+    BuyPassThatRaisesTheCap(game);
+    FieldCostlyTeam();
+    EndSeason(game);
 }
 
 void Race(GameStage& game)
@@ -74,6 +90,17 @@ void CollectEverything(GameStage& game)
     Inbox::Send(game, "Global", "INBOX_EVENT_RESULT", R"({"Rewards": {"currency": {"Premium": 5}}})");
 }
 
+void PutOffChoice(GameStage& game)
+{
+    // After the sixth match the hub offers it again.
+    RulesStage::WinMatch();
+    GameStage::EditSavedTeam([](Json& team) {
+        team.Find("GameData")->Find("PendingRewards")->Set("pending", Json::Parse(R"([{"id": "pick", "type": 8192,
+            "crateKey": "", "choiceBats": [{"choice1": "comet_bat", "choice2": "thunder_bat", "amount": 2}]}])"));
+    });
+    game.Restart();
+}
+
 void GoToTrainingCamp(GameStage& game)
 {
     Offers::Open("MultiDayOffer");
@@ -98,14 +125,18 @@ const struct {
     {"a derby", [](GameStage& game) { GameModes::WaitFor(game, GameModes::kDerby); }},
     {"the big swing race", Race},
     {"a club of his own", OwnClub},
+    {"a club that won its week", WinClubWeek},
     {"the end of a week", EndWeek},
     {"the end of a season", EndSeasonWithPass},
+    {"a cap that the pass no longer raises", OutliveThePassThatRaisedTheCap},
     {"the end of a game mode", EndGameMode},
     {"a match that he won", [](GameStage&) { Results::Show(); }},
     {"a match that he lost", [](GameStage&) { Results::Show({.score = 2, .opponentScore = 3}); }},
     {"an empty purse", EmptyPurse},
     {"a legend, tokens and mail", CollectEverything},
+    {"a choice that he put off", PutOffChoice},
     {"a training camp", GoToTrainingCamp},
+    {"coins for gems", [](GameStage&) { RulesStage::Do("Debug_RefreshStoreOffers", true, "UnlockTeamLevel_3"); }},
 };
 
 } // namespace

@@ -3,6 +3,7 @@
 #include "client/backend_kit/Plugin.h"
 #include "client/match/presentation/tutorial/Tutorial.h"
 #include "client/rules/core/Registry.h"
+#include "client/rules/economy/CardFunctions.h"
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/session/BootFlow.h"
 #include "client/session/GameStateApi.h"
@@ -87,11 +88,19 @@ std::string TopScreen()
     return top && MenuManager::IsActive(top) ? Class::Of(*top).name : Scenes::Active()->Name();
 }
 
-// A hint may insist on its own button there, as the one for the team's name does.
+// A team over its salary cap is kept at the roster until a cheaper player joins it.
+bool IsKeptAtRoster()
+{
+    return TopScreen() == "RosterScreen" && GameStage::State()->Cards().HasExceededSalaryCap();
+}
+
+// A hint may insist on its own button at the hub, as the one for the team's name does.
 bool IsHome()
 {
-    return BootFlow::BootComplete && TopScreen() == "HubScreen" &&
-           (CalloutScreen::Instance()->IsHighlightActive || Onlooker().FindControl("Roster"));
+    if (!BootFlow::BootComplete)
+        return false;
+    return IsKeptAtRoster() || (TopScreen() == "HubScreen" &&
+                                (CalloutScreen::Instance()->IsHighlightActive || Onlooker().FindControl("Roster")));
 }
 
 // The rows of a list are one thing to him.

@@ -3,7 +3,7 @@
 #include "client/backend_kit/Plugin.h"
 #include "client/rules/core/state/ClubStateData.h"
 #include "client/session/QSDKLocalCache.h"
-#include "tests/support/Stage.h"
+#include "tests/support/RulesStage.h"
 
 // Changes the player's club behind the screens' back, and waits until the client knows. Player::Rich begins as a plain
 // member of "club_willow"; Player::Calm has not reached the clubs yet.
@@ -38,6 +38,14 @@ inline void Found(engine::Stage& stage, const std::string& name = "Lemon Squad")
     Update(stage, "Create", "", R"({"ClanName": ")" + name + R"(", "Description": "Squeeze play!", "Emblem": {
         "ForegroundId": "bolt", "BackgroundId": "plate", "ForegroundColor": "#FFC629FF",
         "BackgroundColor": "#2B8CFFFF", "OutlineColor": "#FFFFFFFF"}})");
+}
+
+// So many that a new club wins its week, which ends within seven days.
+inline void WinMedals()
+{
+    for (int match = 0; match < 50; ++match)
+        RulesStage::Do("Debug_PlayMatch", "", "", "", R"({"divisionIndex": 3, "shouldTrackMedals": true,
+            "userMatchStats": {"score": 4}, "opponentMatchStats": {"score": 1}})");
 }
 
 } // namespace Clubs

@@ -17,6 +17,7 @@
 #include "engine/base/Files.h"
 #include "engine/core/Scene.h"
 #include "engine/core/SimulatedDate.h"
+#include "engine/device/Folders.h"
 #include "tests/support/Leagues.h"
 #include "tests/support/Origin.h"
 #include "tests/support/RulesStage.h"
@@ -25,6 +26,24 @@
 
 #include <fstream>
 #include <map>
+
+namespace {
+
+// Without the checksum, which the kit does not ask for.
+std::string Edited(const std::string& save, const std::function<void(Json&)>& edit)
+{
+    const Json saved = Json::Parse(save);
+    Json team = saved.Find("Content") ? saved.At("Content") : saved;
+    edit(team);
+    return team.ToText();
+}
+
+std::string FileOfTeam()
+{
+    return "saves/teams/" + QSDKManager::GetTeamId() + ".json";
+}
+
+} // namespace
 
 // What a data folder held, and when.
 struct GameStage::Save {
@@ -60,11 +79,8 @@ struct GameStage::Save {
 
     Save EditTeam(const std::function<void(Json&)>& edit)
     {
-        std::string& file = files.at("saves/teams/" + QSDKManager::GetTeamId() + ".json");
-        const Json saved = Json::Parse(file);
-        Json team = saved.Find("Content") ? saved.At("Content") : saved;
-        edit(team);
-        file = team.ToText();
+        std::string& file = files.at(FileOfTeam());
+        file = Edited(file, edit);
         return std::move(*this);
     }
 
@@ -136,18 +152,20 @@ void SeeToEverything(RulesStage& stage)
     HearOfEvents();
 }
 
-// Or every win and every wait would be followed by news of the league. For those, a story forgets what was last viewed.
-void KeepUpWithLeague(std::shared_ptr<Leagues::Weekly>& known)
-{
-    const auto league = Leagues::Weekly::Instance;
-    if (std::exchange(known, league) != league && league && league->Current && Leagues::Weekly::LastViewed())
-        Leagues::Weekly::SetLastViewed(league->Current);
-}
-
-// Whose login calendar is stopped is not told of new seasons either.
+// Whose login calendar is stopped is not told of new seasons either, nor of the league.
 bool IsSparedNews()
 {
     return GameStage::State()->LoginRewards().GetFirstDayTimeRemaining() > TimeSpan::FromDays(365);
+}
+
+// Or news of the league would follow every win and every wait. For those, a story forgets what was last viewed.
+void KeepUpWithLeague(std::shared_ptr<Leagues::Weekly>& known)
+{
+    const auto league = Leagues::Weekly::Instance;
+    if (!GameServerManager::IsReady() || std::exchange(known, league) == league)
+        return;
+    if (league && league->Current && Leagues::Weekly::LastViewed() && IsSparedNews())
+        Leagues::Weekly::SetLastViewed(league->Current);
 }
 
 bool IsInScene(std::string_view name)
@@ -222,6 +240,13 @@ void GameStage::Wait(TimeSpan span)
         RulesStage::Do("AttemptUpdateSeasonPass");
         RulesStage::Do("SeasonPassShown");
     }
+}
+
+void GameStage::EditSavedTeam(const std::function<void(Json&)>& edit)
+{
+    const Files::Path file = Folders::EngineFile(FileOfTeam());
+    const std::string edited = Edited(Files::ReadText(file), edit);
+    std::ofstream(file) << edited;
 }
 
 void GameStage::Start(DateTime now)

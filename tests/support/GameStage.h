@@ -5,6 +5,10 @@
 #include "engine/base/TimeSpan.h"
 #include "tests/support/Stage.h"
 
+namespace engine {
+class Json;
+}
+
 enum class Player {
     // An empty data folder. The game stands at its first question.
     New,
@@ -35,6 +39,9 @@ public:
 
     // Moves the device's date, and the rules' with it, without running frames.
     void Wait(TimeSpan);
+
+    // Changes what is saved of the player's team. It counts from a Restart that no command comes before.
+    static void EditSavedTeam(const std::function<void(Json&)>&);
 
     // Its users include client/session/GameStateApi.h.
     static std::shared_ptr<GameServerManager::GameStateApi> State() { return GameServerManager::GetGameStateApi(); }

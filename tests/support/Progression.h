@@ -4,18 +4,15 @@
 #include "client/rules/economy/LoginRewardsFunctions.h"
 #include "client/rules/economy/SeasonPassFunctions.h"
 #include "client/session/GameStateApi.h"
-#include "client/session/QSDKManager.h"
 #include "client/ui/framework/Menu.h"
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/widgets/PipWidget.h"
-#include "engine/base/Files.h"
+#include "engine/data/Json.h"
 #include "engine/device/InputScript.h"
 #include "engine/text/Text.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/Offers.h"
 #include "tests/support/RulesStage.h"
-
-#include <fstream>
 
 // For the stories of the pass, the logins and the quests.
 namespace Progression {
@@ -68,17 +65,13 @@ inline void Collect(GameStage& game)
         game.PressBack();
 }
 
-// A calm or rich player's login calendar stands still, and a season that begins during a Wait is not announced. This
-// ends both, with a restart.
+// A calm or rich player's login calendar stands still, and he is told neither of a season that begins during a Wait nor
+// of his moves in the league. This ends it all, with a restart.
 inline void ResumeNews(GameStage& game)
 {
-    const Files::Path file =
-        Files::Path(Engine::Current().Settings().dataFolder) / "saves/teams" / (QSDKManager::GetTeamId() + ".json");
-    const Json saved = Json::Parse(Files::ReadText(file));
-    Json team = saved.Find("Content") ? saved.At("Content") : saved;
     const int64_t today = Clock::UtcNow().WholeUnixSeconds() / 86400;
-    team.Find("KitData")->Find("Login")->Set("Today", Json::Parse(std::to_string(today)));
-    std::ofstream(file) << team.ToText();
+    GameStage::EditSavedTeam(
+        [&](Json& team) { team.Find("KitData")->Find("Login")->Set("Today", Json::Parse(std::to_string(today))); });
     game.Restart();
 }
 

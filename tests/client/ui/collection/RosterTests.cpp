@@ -208,13 +208,7 @@ TEST(SalaryCap, ATeamThatOnlyThePassAllowedHearsOnceThatItHasEnded)
 {
     GameStage game(Player::Rich);
     BuyPassThatRaisesTheCap(game);
-    // Four players at $8 and six at $6, with a glove at $2.
-    int seat = 0;
-    for (const std::string& playing : Cards().ActiveDeckCards()) {
-        const std::string star = playing.substr(0, playing.size() - 1) + (seat++ < 4 ? "5" : "3");
-        Grant(star.c_str(), 1);
-        RulesStage::Do("SwapActiveDeckCard", star, playing);
-    }
+    FieldCostlyTeam();
     EXPECT_FALSE(Cards().HasExceededSalaryCap());
 
     EndSeason(game);

@@ -27,7 +27,6 @@
 #include "client/ui/hub/SettingsScreen.h"
 #include "client/ui/hub/WorldDetailsScreen.h"
 #include "client/ui/social/ChatInterface.h"
-#include "engine/base/Files.h"
 #include "engine/device/Application.h"
 #include "engine/device/Preferences.h"
 #include "engine/localisation/Translations.h"
@@ -36,8 +35,6 @@
 #include "tests/support/RulesStage.h"
 
 #include <gtest/gtest.h>
-
-#include <fstream>
 
 namespace {
 
@@ -59,13 +56,7 @@ void PlayEightMatches(GameStage& game)
 // Only a server, or a hand in the save, leaves such things for a player. They arrive with the next start.
 void PutIntoSave(const char* part, const char* section, const std::string& json)
 {
-    const Files::Path file =
-        Files::Path(Engine::Current().Settings().dataFolder) / "saves/teams" / (QSDKManager::GetTeamId() + ".json");
-    Json save = Json::Parse(AsText(Files::ReadBytes(file)));
-    if (save.Find("Content"))
-        save = Json(save.At("Content"));
-    save.Find(part)->Set(section, Json::Parse(json));
-    std::ofstream(file) << save.ToText();
+    GameStage::EditSavedTeam([&](Json& team) { team.Find(part)->Set(section, Json::Parse(json)); });
 }
 
 void PutPendingRewards(const std::string& entries)

@@ -61,9 +61,7 @@ TEST(ClubLeague, AWeekThatEndsBeforeThePlayersEyesBringsItsResultAndPennantOnce)
     GameStage game(Player::Rich);
     ServiceCalls calls;
     Clubs::Found(game);
-    for (int match = 0; match < 50; ++match)
-        RulesStage::Do("Debug_PlayMatch", "", "", "", R"({"divisionIndex": 3, "shouldTrackMedals": true,
-            "userMatchStats": {"score": 4}, "opponentMatchStats": {"score": 1}})");
+    Clubs::WinMedals();
     game.Tap("Clubs");
     game.Tap("League");
     game.See("PROMOTION");
