@@ -48,8 +48,8 @@ public:
     {
         LoadingScreen::Show(Localization::Get("VALIDATING_IAP"), false);
         LimitTheWait();
-        // After a reboot nobody waits, and the hub hands out what was paid for.
-        EventManager::AddListener<GameEvents::BootCompleteEvent>(this, [](const auto&) { Current().reset(); });
+        // A reboot ends the wait, and the hub hands out what was paid for.
+        EventManager::AddListener<GameEvents::BootStartedEvent>(this, [](const auto&) { Current().reset(); });
         IAPManager::Instance()->AddPurchaseHandlers({this, &Payment::OnIAPSuccess}, {this, &Payment::OnIAPPending},
                                                     {this, &Payment::OnIAPFailed});
         IAPManager::Instance()->InitiatePurchase(IAPProduct(m_product));

@@ -1,6 +1,7 @@
 #include "client/rules/economy/BatFunctions.h"
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/rules/economy/PendingRewardsFunctions.h"
+#include "client/services/TimeLimit.h"
 #include "client/session/BootFlow.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/NetworkConnectionManager.h"
@@ -210,6 +211,8 @@ TEST(RealMoneyStopped, ByARebootEndsTheWait)
 {
     Buyer game;
     game.AskToBuy(Payment::Never);
+    // The limit would be up during the boot.
+    game.Run(TimeLimit::kForService - 0.1f);
     BootFlow::StartReboot();
     game.Frame(2);
     game.AwaitBoot();
