@@ -76,10 +76,12 @@ void EndGameMode(GameStage& game)
     game.Wait(GameModes::Rules().GetCurrentGameModeTimeLeft().second);
 }
 
-void EmptyPurse(GameStage&)
+void EmptyPurse(GameStage& game)
 {
     for (const char* currency : {"Regular", "Premium", "Energy"})
         Progression::SetBalance(currency, 0);
+    // Nothing tells the header of a cheat.
+    game.Restart();
 }
 
 void CollectEverything(GameStage& game)
