@@ -175,9 +175,10 @@ void StoreCurrencyPanel::ScrollToSection(StoreScreen::StoreSection section)
 void StoreCurrencyPanel::ShowTapJoyOfferwall()
 {
     const auto onAnswer = [this](bool success) {
+        m_offerwallButton->SetInteractable(true);
+        // Last, since it hurries on the answer to an earlier message, which may close this page.
         if (!success)
             GenericPopupScreen::Show("TAPJOY_ERROR_TITLE", "TAPJOY_ERROR_BODY", false, false);
-        m_offerwallButton->SetInteractable(true);
     };
     m_offerwallButton->SetInteractable(false);
     TapJoyManager::Instance()->ShowOfferwall({this, onAnswer});

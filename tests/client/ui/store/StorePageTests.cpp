@@ -7,9 +7,12 @@
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/rules/economy/EquipmentFunctions.h"
 #include "client/rules/economy/EventRewardsFunction.h"
+#include "client/services/ads/TapJoyManager.h"
+#include "client/session/BootFlow.h"
 #include "client/session/GameStateApi.h"
 #include "client/ui/crates/GachaCard.h"
 #include "client/ui/crates/OpenCrateScreen.h"
+#include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/widgets/ProgressBar.h"
 #include "client/ui/hub/CalloutTuning.h"
@@ -23,6 +26,7 @@
 #include "engine/controls/ScrollView.h"
 #include "engine/onlooker/Onlooker.h"
 #include "platform/ads/LocalAdNetwork.h"
+#include "platform/offerwall/LocalOfferwall.h"
 #include "tests/support/FakeAnswers.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/LocalService.h"
@@ -459,6 +463,20 @@ TEST(StoreCurrencies, GemsAndCoinsArriveAsShown)
     game.Run(3);
     EXPECT_EQ(game.Balance("Premium"), gems + 120);
     EXPECT_EQ(game.Balance("Regular"), coins + 10'000);
+}
+
+TEST(StoreCurrencies, AnOfferwallMayFailWhileAnAnswerClosesTheStore)
+{
+    Shopper game;
+    Local<platform::LocalOfferwall>().SetNextReply("RequestContent", {platform::StandIn::Outcome::Never});
+    StoreScreen::AttemptShow(true, Section::FreeStuff);
+    game.Tap("#offerwall/button");
+    GenericPopupScreen::DoubleConfirmationDialog("Question", "Again?", &BootFlow::StartReboot, false);
+    game.Tap("OK");
+    // Its message takes the place of the question, whose answer is still on its way.
+    TapJoyManager::Instance()->ShowOfferwall({});
+    game.Frame(2);
+    game.AwaitBoot();
 }
 
 TEST(StoreOffers, AnOfferThatIsAskedForIsPagedToInBothLayouts)
