@@ -36,7 +36,7 @@ void CurrencyItem::ShowTunedName(const std::string& currencyKey)
 
 void CurrencyDisplayWidget::SetData(const std::string& currencyKey, int64_t currencyValue, bool isCard)
 {
-    Show(currencyKey, ToText(currencyValue), isCard);
+    Show(currencyKey, ToText(currencyValue, "N0"), isCard);
     if (nameText)
         nameText->SetText(Localization::Get("CURRENCY_" + ToUpper(currencyKey), currencyKey));
 }

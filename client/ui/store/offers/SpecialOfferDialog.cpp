@@ -157,7 +157,7 @@ void SpecialOfferDialog::SetCurrency(Ref<SceneObject> currencyItem, Ref<Text> cu
         return;
     const int64_t amount = reward.ValueOr(key, 0);
     currencyItem->SetActive(amount > 0);
-    currencyText->SetText(std::to_string(amount));
+    currencyText->SetText(ToText(amount, "N0"));
 }
 
 void SpecialOfferDialog::SetBats(Ref<BatItemDisplayWidget> batItem, const std::string& batId, int count)
