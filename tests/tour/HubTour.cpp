@@ -1,9 +1,7 @@
 #include "client/rules/competition/OpScheduler.h"
 #include "client/rules/core/OpsTuningType.h"
-#include "client/ui/framework/GameMenuWidget.h"
 #include "client/ui/hub/HubScreen.h"
-#include "engine/assets/Instantiate.h"
-#include "engine/assets/Templates.h"
+#include "client/ui/hub/ModeSelectScreen.h"
 #include "tests/support/RulesStage.h"
 #include "tests/tour/Tour.h"
 
@@ -31,16 +29,13 @@ Tour::Story Unseen(std::string skipped = {})
     };
 }
 
-Tour::Story TilesDuring(OpsTuningType kind)
+Tour::Story PageDuring(OpsTuningType kind)
 {
     return [kind](GameStage& game) {
         During(kind)(game);
-        const Ref<SceneObject> sheet = Instantiate(Templates::Parse(R"(
-            {"look": "Canvas Backdrop", "Canvas": {"sortOrder": 200}, "children": [
-              {"look": "Column", "at": "Fill", "inset": [24, 400], "ColumnLayout": {"spacing": 60}, "children": [
-                {"template": "SpecialEventTile"}, {"template": "ComingSoonTile"}]}]})"));
-        for (const Ref<GameMenuWidget>& tile : sheet->GetComponentsInChildren<GameMenuWidget>())
-            tile->Open();
+        ModeSelectScreen::Show();
+        ModeSelectScreen::Instance()->ModeSelectButtonPressed(0);
+        ModeSelectScreen::Show();
     };
 }
 
@@ -52,9 +47,9 @@ const Tour kHub{"Hub", {
     {"CalloutScreen", "the mascot leads to a match", Player::Calm, Unseen()},
     {"CalloutScreen", "a bubble", Player::Calm, Unseen("SkipMatchPrompt2")},
     {"SettingsScreen", "as it begins", Player::Calm, [](GameStage& game) { game.Tap("#settingsButton"); }},
-    {"SpecialGameEventButtonWidget", "locked", Player::Calm, TilesDuring(OpsTuningType::EliminationTournament)},
-    {"SpecialGameEventButtonWidget", "a season", Player::Rich, TilesDuring(OpsTuningType::SeasonTournament)},
-    {"SpecialGameEventButtonWidget", "a club hunt", Player::Rich, TilesDuring(OpsTuningType::ClanBossHunt)},
+    {"SpecialGameEventButtonWidget", "locked", Player::Calm, PageDuring(OpsTuningType::EliminationTournament)},
+    {"SpecialGameEventButtonWidget", "a season", Player::Rich, PageDuring(OpsTuningType::SeasonTournament)},
+    {"SpecialGameEventButtonWidget", "a club hunt", Player::Rich, PageDuring(OpsTuningType::ClanBossHunt)},
 }};
 // clang-format on
 

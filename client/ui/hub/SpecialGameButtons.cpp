@@ -41,6 +41,11 @@ REGISTER_CLASS(SpecialGameModeButtonWidget);
 
 using namespace GameServer;
 
+void ScheduledTile::MarkFields(Marks<ScheduledTile>& marks)
+{
+    marks[&ScheduledTile::m_modeLockedText].EmptyByDefault();
+}
+
 void ScheduledTile::OnRefresh()
 {
     m_updateRoutine.Stop();
@@ -69,7 +74,8 @@ void ScheduledTile::ShowLock(bool isLocked, bool isGrey, const std::string& text
 {
     m_overrideShader->ApplyOverride(isGrey);
     m_modeLocked->SetActive(isLocked);
-    m_modeLockedText->SetText(text);
+    if (m_modeLockedText)
+        m_modeLockedText->SetText(text);
 }
 
 void ScheduledTile::ShowRewards(const std::vector<std::string>& terms) const
@@ -96,6 +102,8 @@ void ScheduledTile::ExplainLock(std::string_view term, int matchesToPlay)
 
 void SpecialGameEventButtonWidget::MarkFields(Marks<SpecialGameEventButtonWidget>& marks)
 {
+    marks[&SpecialGameEventButtonWidget::m_fluffText].EmptyByDefault();
+    marks[&SpecialGameEventButtonWidget::m_clanEventLogo].EmptyByDefault();
     marks[&SpecialGameEventButtonWidget::m_debugButton].EmptyByDefault();
 }
 
@@ -160,7 +168,8 @@ void SpecialGameEventButtonWidget::UpdateVisualData() const
     const std::string& key = m_event.modeKey;
     const std::string generic = Localization::Get("OP_TEXT_GENERIC");
     const bool isClubEvent = m_event.modeType == OpsTuningType::ClanBossHunt;
-    m_clanEventLogo->SetActive(isClubEvent);
+    if (m_clanEventLogo)
+        m_clanEventLogo->SetActive(isClubEvent);
     switch (m_event.modeType) {
     case OpsTuningType::EliminationTournament: {
         const std::string visualKey = gamestate()->EliminationTournament().GetVisualKey(key);
@@ -196,7 +205,8 @@ void SpecialGameEventButtonWidget::ShowVisual(const std::string& bannerTerm, con
 {
     m_gameModeIcon->Owner()->SetActive(!bannerTerm.empty());
     m_gameModeIcon->SetSpriteName(Translations::Text(bannerTerm));
-    m_fluffText->SetText(fluff);
+    if (m_fluffText)
+        m_fluffText->SetText(fluff);
     ShowRewards(rewards);
     for (size_t index = 0; index < m_batImages.size(); ++index) {
         const bool hasBat = index < bats.size() && !bats[index].empty();

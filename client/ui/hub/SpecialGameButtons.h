@@ -13,6 +13,9 @@ class Text;
 
 // A large tile that follows a schedule, once a second while its screen is open, and that may be locked.
 class ScheduledTile : public GameMenuWidget {
+public:
+    static void MarkFields(Marks<ScheduledTile>&);
+
 protected:
     virtual void UpdateWidget() = 0;
 
@@ -43,7 +46,7 @@ private:
                          (m_timerText, m_overrideShader, m_modeLocked, m_modeLockedText, m_rewardImages))
 };
 
-// The event that is running, or else the next one: the templates EventPage and SpecialEventTile.
+// The event that is running, or else the next one: the template EventPage.
 class SpecialGameEventButtonWidget : public ScheduledTile {
 public:
     virtual void _OnClick();
