@@ -144,7 +144,7 @@ void BossHuntProgressBarWidget::SetProgress(int currentHealth, int totalHealth, 
     const float progress = ShareGone(currentHealth, totalHealth);
     healthProgressBar->ClearAnimations();
     healthProgressBar->SetProgress(progress);
-    healthProgressText->SetText(Format("<sprite name=heart> {0}/{1}", currentHealth, totalHealth));
+    healthProgressText->SetText(Format("<sprite name=heart> {0:N0}/{1:N0}", currentHealth, totalHealth));
     isClanEvent ? rewardsList->UpdateClanCardStates(m_currentBarIndex) : rewardsList->UpdateCardStates(progress);
 }
 
@@ -152,7 +152,7 @@ float BossHuntProgressBarWidget::AnimateProgress(int newHealth)
 {
     const auto step = [this](ProgressSlider& bar) {
         const float gone = bar.GetCurrentProgress() * static_cast<float>(m_totalBossHealth);
-        healthProgressText->SetText(Format("<sprite name=sword> {0}/{1}", RoundHalfUp(gone), m_totalBossHealth));
+        healthProgressText->SetText(Format("<sprite name=sword> {0:N0}/{1:N0}", RoundHalfUp(gone), m_totalBossHealth));
         rewardsList->LightPassedCards(bar.GetCurrentProgress());
     };
     Tuning::menuAudio()->eventresults.bosshuntPrizeBaranimate.Play();

@@ -161,7 +161,7 @@ void BossHuntResultScreenBase::ShowBats(int hits)
         return;
     ShowBat(featured, *m_missOutBat, *m_missOutBatName);
     const int perHit = Hunt().GetBatBonusDamage(Current().key, featured) - PlayedMatch().bossHuntInfo.bonusDamage;
-    m_missOutBatBonus->SetText(Format("{0} {1}!", hits * perHit, Localization::Get("BOSS_HUNT_HUD_BONUS_DAMAGE")));
+    m_missOutBatBonus->SetText(Format("{0:N0} {1}!", hits * perHit, Localization::Get("BOSS_HUNT_HUD_BONUS_DAMAGE")));
 }
 
 Routine BossHuntResultScreenBase::CountUp(Ref<Text> text, int to, FMODEventWrapper* sound)

@@ -45,7 +45,7 @@ private:
     Ref<BoostVideoOfferButton> m_boostVideoOfferButton;
     Ref<TimerText> m_timerText;
     Ref<Text> m_difficultyText, m_featuredBatTitle;
-    Ref<SceneObject> m_featuredBat;
+    Ref<SceneObject> m_featuredBat, m_beatenSign;
     Ref<DynamicImage> m_featuredBatImage;
     Ref<FormattedIntText> m_featuredBatBonusText, m_featuredBatCountText, m_activeBatBonusText;
     Ref<CurrencyText> m_eventCostButtonText;
@@ -57,8 +57,8 @@ private:
     BOOST_DESCRIBE_CLASS(BossHuntScreenBase, (BossHuntMenu), (OnClickGoHunt, OnClickGoToStore, OnClickShowRules),
                          (m_rewardProgress, m_startButton),
                          (m_boostVideoOfferButton, m_timerText, m_difficultyText, m_featuredBatTitle, m_featuredBat,
-                          m_featuredBatImage, m_featuredBatBonusText, m_featuredBatCountText, m_activeBatBonusText,
-                          m_eventCostButtonText))
+                          m_beatenSign, m_featuredBatImage, m_featuredBatBonusText, m_featuredBatCountText,
+                          m_activeBatBonusText, m_eventCostButtonText))
 };
 
 class BossHuntScreen : public BossHuntMenuOf<BossHuntScreen, BossHuntScreenBase, false> {

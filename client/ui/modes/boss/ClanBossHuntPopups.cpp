@@ -86,7 +86,7 @@ void TopContributionEntry::Setup(int rank, const std::string& teamId, const Club
 {
     background->SetColor(teamId == Plugin::GetTeamId() ? ownColor : otherColor);
     playerName->SetName(member.Name, false);
-    contributionText->SetText(std::to_string(contribution));
+    contributionText->SetText(ToText(contribution, "N0"));
     rankText->SetText(std::to_string(rank + 1));
     // Another team's record may name a frame that this client does not know.
     Guard([&] {

@@ -33,7 +33,9 @@ Routine ShowBoostTime(Ref<TimerText> timeLeft, Ref<ProgressSlider> bar)
 {
     while (true) {
         const TimeSpan remaining = Hunt().GetRemainingVideoBoostTime();
-        timeLeft->SetText(Format("{0:00}:{1:00}:{2:00}", remaining.Hours(), remaining.Minutes(), remaining.Seconds()));
+        timeLeft->SetText(remaining > TimeSpan() ? Format("{0:00}:{1:00}:{2:00}", remaining.Hours(),
+                                                          remaining.Minutes(), remaining.Seconds())
+                                                 : Localization::Get("BOSS_VIDEO_BOOST_OFF"));
         const double most = std::max(1.0, Hunt().GetMaxVideoBoostDuration().TotalSeconds());
         bar->SetProgress(static_cast<float>(remaining.TotalSeconds() / most));
         co_await Seconds{1};

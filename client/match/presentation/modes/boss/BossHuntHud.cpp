@@ -134,8 +134,8 @@ void BossHuntHud::SetHealthDisplay(int currentHealth, int maxHealth)
     m_shownBars.ClearBarsDownTo(currentHealth);
     m_healthRemainingText->SetText(
         m_shownBars.UseMultipleBars
-            ? Format("{0}/{1}", m_shownBars.HealthLeftInBar(currentHealth), m_shownBars.CurrentHealthBar)
-            : Format("{0}/{1}", currentHealth, maxHealth));
+            ? Format("{0:N0}/{1:N0}", m_shownBars.HealthLeftInBar(currentHealth), m_shownBars.CurrentHealthBar)
+            : Format("{0:N0}/{1:N0}", currentHealth, maxHealth));
     SetBarsRemainingText(m_shownBars.MaxBars);
 }
 

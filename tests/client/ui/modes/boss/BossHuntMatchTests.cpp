@@ -191,16 +191,16 @@ TEST_F(BossHuntMatch, AClubsBarsRaiseTheBonusAtOnceAndTheTextFollows)
     boss->HitBonusDamageAmount = 0;
     field->GetHud()->SetHealthBarData(boss, 0.1f, 0.5f, 0.25f);
     field->GetHud()->SetHealthDisplay(10'000, 10'000);
-    See("1000/1000");
+    See("1,000/1,000");
     See("x4");
 
     boss->Damage(1200);
     EXPECT_EQ(boss->HitBonusDamageAmount, 25);
-    See("1300/1500");
+    See("1,300/1,500");
     See("x3");
     boss->Damage(7000);
     EXPECT_EQ(boss->HitBonusDamageAmount, 100);
-    See("1800/3000");
+    See("1,800/3,000");
 }
 
 TEST_F(BossHuntMatch, NoSecondChanceIsOfferedOverADeadBoss)

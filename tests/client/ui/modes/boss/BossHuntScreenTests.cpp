@@ -80,7 +80,7 @@ TEST_F(BossHuntStory, LeadsFromTheHubOverASecondChanceToACrateThoughTheEventEnds
     Tap("Join the Hunt");
     Tap("Select");
     Tap("Let's Go!");
-    See("10000/10000");
+    See("10,000/10,000");
     EXPECT_EQ(ShownMarkers(), (std::vector{0.25f, 0.5f, 1.0f}));
 
     const int64_t coins = Coins();
@@ -106,7 +106,7 @@ TEST_F(BossHuntStory, LeadsFromTheHubOverASecondChanceToACrateThoughTheEventEnds
     See("The hunt goes on");
     See("2,400 more damage to the next crate");
     See("Claim", 30);
-    EXPECT_TRUE(Sees("2600/10000"));
+    EXPECT_TRUE(Sees("2,600/10,000"));
     ClaimCrate();
     Tap("Continue");
     EXPECT_EQ(Health(), 7400);
@@ -129,7 +129,7 @@ TEST_F(BossHuntStory, ABeatenBossPaysEveryCrateOnceAndCannotBeHuntedAgain)
         ClaimCrate();
     }
     Tap("Continue");
-    See("0/10000");
+    See("0/10,000");
     EXPECT_FALSE(CanTap("HUNT!"));
     EXPECT_TRUE(ShownMarkers().empty());
 }
@@ -246,10 +246,10 @@ TEST_F(BossHuntStory, TheClubsScreenBearsWhateverStateIsPushed)
     const std::pair<const char*, const char*> cases[] = {
         {R"({"EventKey": "KEY", "TotalContributions": [20000]})", "Boss 2 of 5"},
         {R"({"EventKey": "another", "TotalContributions": [20000, 20000]})", "Boss 1 of 5"},
-        {R"({"EventKey": "KEY", "TotalContributions": [20000, 20000, 1]})", "19999/20000"},
+        {R"({"EventKey": "KEY", "TotalContributions": [20000, 20000, 1]})", "19,999/20,000"},
         {R"({"EventKey": "KEY", "TotalContributions": [-5],
              "ContributionRecord": [{"UserId": "a stranger", "Contribution": 7}]})",
-         "20000/20000"},
+         "20,000/20,000"},
         {R"({"EventKey": "KEY", "TotalContributions": [9223372036854775807, 20000, 20000, 20000, 20000, 20000]})",
          "Boss 5 of 5"},
     };
