@@ -41,10 +41,10 @@ namespace {
 
 using Bats = vtDictionary<std::string, int>;
 
+// Makes Cream Sand. A plain shade, or one that the backdrop shines through, would look like a row that is greyed out.
 Color Striped(Color color, int64_t rank)
 {
-    const float shade = rank % 2 == 0 ? 1 : 0.9f;
-    return {color.r * shade, color.g * shade, color.b * shade, color.a * shade};
+    return rank % 2 == 0 ? color : Color{color.r * 0.95f, color.g * 0.9f, color.b * 0.81f, color.a};
 }
 
 CurrencyDict CurrencyIn(const std::string& crateId)
