@@ -59,8 +59,8 @@ void BigSwingRacePopupDialog::Show(bool forceUpdate)
         return BigSwingRacePopupScreen::Close();
 
     if (const int64_t* pot = Board::Instance->RewardPot.Find("Regular"))
-        m_coinPotText->SetText(ToText(*pot));
-    m_famePotText->SetText(Format("{0}", gamestate()->Metagame().GetScore(m_metagameId)));
+        m_coinPotText->SetText(ToText(*pot, "N0"));
+    m_famePotText->SetText(Format("{0:N0}", gamestate()->Metagame().GetScore(m_metagameId)));
     OnTabSwitched(m_tabSystem->CurrentTabIndex(), 0);
 
     CalloutScreen::Hide();
