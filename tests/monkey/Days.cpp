@@ -1,5 +1,6 @@
 #include "tests/monkey/Days.h"
 
+#include "client/ui/collection/CardDetailsPopupScreen.h"
 #include "tests/support/BossHunts.h"
 #include "tests/support/Clubs.h"
 #include "tests/support/GameModes.h"
@@ -82,6 +83,8 @@ void EmptyPurse(GameStage& game)
         Progression::SetBalance(currency, 0);
     // Nothing tells the header of a cheat.
     game.Restart();
+    CardDetailsPopupScreen::Show("Pitcher1");
+    game.Tap("UPGRADE");
 }
 
 void CollectEverything(GameStage& game)
