@@ -1,5 +1,6 @@
 #include "client/match/engine/bot/Bot.h"
 
+#include "client/match/engine/ball/Ball.h"
 #include "client/match/engine/ball/Bat.h"
 #include "client/match/engine/ball/PitchData.h"
 #include "client/match/engine/field/Door.h"
@@ -84,6 +85,7 @@ void Bot::OnBallPitched()
     if (IsInhibited() || !canSwing)
         return;
     m_previousAngle = 360;
+    m_harmlessDoor = {};
     PickTargets();
     if (ShouldMissCheck()) {
         AimToBringNobodyHome();
@@ -117,7 +119,7 @@ void Bot::AimToBringNobodyHome()
     for (const Ref<Door>& door : m_matchManager->Field->fieldDoors) {
         if (door->scoreType != harmless)
             continue;
-        m_missTargetDirection = DirectionTo(door);
+        m_harmlessDoor = door;
         if (Random().Value() < 0.4f)
             return;
     }
@@ -148,6 +150,13 @@ Vector3 Bot::DirectionTo(Ref<Door> door) const
     return (door->GetTransform()->Position() - m_matchManager->Bat->GetTransform()->Position()).Normalized();
 }
 
+// From the ball, as the hit goes: a line from the bat may end at the next door, and that one may score.
+Vector3 Bot::SurestWayTo(Ref<Door> door) const
+{
+    const Vector3 way = door->GetTransform()->Position() - m_matchManager->Ball->GetTransform()->Position();
+    return (way * Vector3{1, 0, 1}).Normalized();
+}
+
 void Bot::OnUpdate()
 {
     if (IsInhibited())
@@ -165,7 +174,7 @@ void Bot::WatchBall()
     case BotSwingTypes::PERFECT_HIT:
         return SwingTowards(m_hitTargetDirection);
     case BotSwingTypes::PERFECT_MISS:
-        return SwingTowards(m_missTargetDirection);
+        return SwingTowards(m_harmlessDoor ? SurestWayTo(m_harmlessDoor) : m_missTargetDirection);
     case BotSwingTypes::EARLY_SWING:
         return SwingAfter(Random().Between(0.1f, 0.3f));
     case BotSwingTypes::LATE_SWING:

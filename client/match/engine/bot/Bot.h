@@ -54,6 +54,7 @@ private:
     void AimToBringNobodyHome();
     BotSwingTypes ChooseSwing();
     Vector3 DirectionTo(Ref<Door>) const;
+    Vector3 SurestWayTo(Ref<Door>) const;
 
     void WatchBall();
     void SwingTowards(Vector3 target);
@@ -69,6 +70,8 @@ private:
     BotSwingTypes m_swing = BotSwingTypes::NO_SWING;
     Vector3 m_hitTargetDirection;
     Vector3 m_missTargetDirection;
+    // Set while it must not score.
+    Ref<Door> m_harmlessDoor;
     float m_previousAngle = 0;
 
     BotEmotePersonalities m_emotePersonality = BotEmotePersonalities::NONE;

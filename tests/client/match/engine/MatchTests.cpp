@@ -353,4 +353,19 @@ TEST_F(MatchTest, ABotThatNeverErrsHitsTheBestDoorUntilItMustNotScore)
     }
 }
 
+TEST_F(MatchTest, ABotThatMustLoseHitsTheOneDoorThatBringsNobodyHome)
+{
+    Start({.startingPlayer = 1, .bot = "loss_streak_bot", .amend = [](PreMatchData& record) {
+               record.players[0].fieldersToAdd = 0;
+           }});
+    for (const int harmless : {1, 4, 6}) {
+        AwaitPhase(MatchPhases::TURN);
+        match->SetAllDOorsType(HOME_RUN);
+        match->Field->fieldDoors[harmless]->SetScoreType(OUT, 1);
+        AwaitPhase(MatchPhases::SCORE_RESOLUTION);
+    }
+    ASSERT_TRUE(RunUntil([&] { return match->currentPlayerIndex == 0; }, 120));
+    EXPECT_EQ(match->scores[1], 0);
+}
+
 } // namespace
