@@ -54,6 +54,12 @@ bool s_needsUpdate = false;
 
 const StartupHook kReload{StartupHook::Reset, &RoutineTaskManager::Reload};
 
+// While the machine sleeps the date goes on and a wait does not, so none lasts until a time that is far away.
+RealSeconds TowardsEnd(double secondsLeft)
+{
+    return {std::clamp(static_cast<float>(secondsLeft), 1.0f, kPollSeconds)};
+}
+
 template<class Document>
 Routine Poll()
 {
@@ -84,8 +90,7 @@ Routine RefreshCardOffers()
         }
         const double left = gamestate()->Store().GetCardOffersTimeRemaining(ServerTime::UtcNow()).TotalSeconds();
         // Developers travel in time.
-        const float wait = left <= 0 || BuildConfig::IsDevBuild() ? 1 : static_cast<float>(left);
-        co_await RealSeconds{wait};
+        co_await TowardsEnd(BuildConfig::IsDevBuild() ? 0 : left);
     }
 }
 
@@ -102,8 +107,7 @@ Routine RenewWeeklyLeaderboard()
         const std::optional<int64_t> end = LeagueEndTime();
         const int64_t left = end ? *end - ServerTime::ServerEpochWithoutOffset() : 0;
         if (left >= 0) {
-            const auto wait = static_cast<float>(std::max<int64_t>(left, 1));
-            co_await RealSeconds{wait};
+            co_await TowardsEnd(static_cast<double>(left));
             continue;
         }
         QSDKLocalCache::ForceUpdate<TeamLeaderboardStateData>(true);

@@ -251,10 +251,11 @@ TEST(Hub, ItsTilesSitOutASilentReboot)
 
 TEST(RoutineRefresh, RenewsTheCardOffersUntilTheInterfaceRestartsHoweverOftenItWasStarted)
 {
-    GameStage game(Player::Calm, "Development");
+    GameStage game(Player::Calm);
+    // The date moves on alone, as it does while the machine sleeps.
     const auto areRenewedNextDay = [&] {
         game.Wait(TimeSpan::FromDays(1));
-        game.Run(1.5);
+        game.Run(61);
         return !game.State()->Store().ShouldResetCardOffers();
     };
     RoutineTaskManager::OnBootComplete();
