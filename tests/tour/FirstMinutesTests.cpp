@@ -34,7 +34,7 @@ public:
         pupil.Graduate();
     }
 
-    // Whoever loses tries again.
+    // Whoever loses tries again. That is never the first game, whose opponent must not win.
     void WinMatch()
     {
         while (!PlayMatch()) {
@@ -42,6 +42,8 @@ public:
             Tap("No Thanks");
             TapUntil("PLAY");
             GoToTheBallpark();
+            Look("Boosts");
+            Tap("#BoostSelectScreen/playButton");
         }
         Look("Victory!");
     }
@@ -59,6 +61,17 @@ public:
         }
         EXPECT_TRUE(hasSeenTheEnd);
         return After().victory();
+    }
+
+    void ReturnHome()
+    {
+        // A video may double the coins from the third game on.
+        if (m_matches > 2) {
+            TapUntil("More coins");
+            Tap("No Thanks");
+        }
+        TapUntil("Home");
+        Look("PLAY");
     }
 
     void NameTheTeam()
@@ -168,8 +181,7 @@ TEST(FirstMinutes, LeadFromAnEmptyFolderToASecondWinThatARestartFinds)
     player.Tap("Home");
     player.GoToTheBallpark();
     player.WinMatch();
-    player.TapUntil("Home");
-    player.Look("PLAY");
+    player.ReturnHome();
     EXPECT_LT(Clock::RealTime(), 6 * 60 * player.MatchesPlayed());
     const int64_t coins = player.State()->Currency().GetBalance("Regular");
 
