@@ -3,6 +3,8 @@
 #include "client/rules/competition/GameModeFunctions.h"
 #include "client/rules/competition/MatchFunctions.h"
 #include "client/rules/competition/OpScheduleFunctions.h"
+#include "client/rules/core/tuning/MetagameTuningData.h"
+#include "client/rules/core/tuning/TuningData.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/rules/economy/ClubFunctions.h"
 #include "client/rules/economy/CurrencyFunctions.h"
@@ -45,6 +47,7 @@ Day Day::Now()
         {"special modes", player->GameModes().IsModeUnlocked()},
         {"events", player->OpSchedule().MatchesUntilUnlock(OpsTuningType::BossHunt) <= 0},
         {"clubs", player->Clubs().IsUnlocked()},
+        {"race", day.matches >= GameServerManager::Tuning()->metagames->Settings->MinGP},
         {"gear", day.level >= player->Equipment().GetEquipmentUnlockLevel()},
     };
     for (const auto& [name, isOpen] : features)
@@ -69,6 +72,10 @@ std::string Day::Describe(const Day& before) const
     for (const std::string& feature : features)
         if (!before.features.contains(feature))
             line += "; opened " + feature;
+    std::vector<std::string> played;
+    for (const auto& [event, score] : games)
+        played.push_back(event + " " + score);
+    line += "; played " + Join(played, ", ");
     std::vector<std::string> done;
     for (const auto& [deed, minutes] : deeds)
         done.push_back(Format("{0} {1:0.0}", deed, minutes));

@@ -32,6 +32,8 @@ struct Day {
     // Upgrades that he could have paid.
     int upgradesLeft = 0;
     std::set<std::string> features;
+    // What each match belonged to, and its score.
+    std::vector<std::pair<std::string, std::string>> games;
     // The minutes that he gave to each of his wishes.
     std::map<std::string, double> deeds;
     double minutesPlayed = 0;

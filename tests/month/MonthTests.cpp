@@ -1,7 +1,7 @@
 #include "tests/month/Regular.h"
 #include "tests/support/Soak.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include <iostream>
 
@@ -24,6 +24,7 @@ TEST(MonthSoak, HasSomethingToDoEachDayAndSomethingLeftToReach)
     Regular player(static_cast<float>(FromEnvironment("DIAMOND_RALLY_TIMING", 40)) / 1000,
                    FromEnvironment("DIAMOND_RALLY_MONTH", 1));
     Day before;
+    std::set<std::string> met;
     for (int number = 1; number <= days; ++number) {
         Day day = player.PlayDay();
         day.number = number;
@@ -31,10 +32,14 @@ TEST(MonthSoak, HasSomethingToDoEachDayAndSomethingLeftToReach)
         EXPECT_LT(day.minutesIdle, kMostIdleMinutes) << "on day " << number;
         EXPECT_GE(std::min({day.coins, day.gems, day.energy, day.trophies}), 0) << "on day " << number;
         EXPECT_GT(day.matches, before.matches) << "on day " << number;
+        for (const auto& [event, score] : day.games)
+            met.insert(event);
         before = day;
     }
     if (days == kMonth) {
-        EXPECT_EQ(before.features.size(), 6);
+        EXPECT_EQ(before.features.size(), 7);
+        EXPECT_THAT(met, testing::IsSupersetOf({"pennant_race", "homerun_derby", "BossHunt", "EliminationTournament",
+                                                "BatTournament", "SeasonTournament", "ClanBossHunt"}));
         EXPECT_LT(before.level, before.mostLevels);
     }
 }

@@ -1,6 +1,8 @@
 #include "tests/month/Regular.h"
 
 #include "client/match/engine/phases/MatchManager.h"
+#include "client/match/presentation/modes/GameModeData.h"
+#include "client/startup/BootManager.h"
 #include "engine/base/Format.h"
 #include "engine/base/Strings.h"
 #include "engine/core/Scene.h"
@@ -16,7 +18,7 @@ namespace {
 
 constexpr double kVisit = 20 * 60;
 constexpr int kMostVainTaps = 180;
-constexpr int kCoinsToKeep = 800;
+constexpr int kCoinsToKeep = 1500;
 constexpr int kGemsForPack = 150;
 constexpr const char* kBench = "popupBottomPanel/list/content/cardsPanel";
 
@@ -29,12 +31,24 @@ constexpr const char* kAnswers[] = {
     "Quit",      "#cancelButton", "Home",           "#homeButton",     "#backButton",
 };
 
+// The event that a match belongs to, or else its world.
+std::string NameOf(const PreMatchData& match)
+{
+    if (match.gameModeData)
+        return match.gameModeData->gameModeTuningKey;
+    if (match.opsTuningType != GameServer::OpsTuningType::Invalid)
+        return std::string(EnumName(match.opsTuningType));
+    return Format("world {0}", match.worldId);
+}
+
+// "12,500" is one number.
 double NumberIn(std::string_view text)
 {
-    const size_t start = text.find_first_of("0123456789");
+    const std::string digits = Replace(std::string(text), ",", "");
+    const size_t start = digits.find_first_of("0123456789");
     double number = 0;
-    if (start != text.npos)
-        std::from_chars(text.data() + start, text.data() + text.size(), number);
+    if (start != digits.npos)
+        std::from_chars(digits.data() + start, digits.data() + digits.size(), number);
     return number;
 }
 
@@ -61,6 +75,7 @@ Day Regular::PlayDay()
 {
     m_day = {};
     m_hasLookedAtTeam = false;
+    m_eventsPlayed = 0;
     const double begin = m_played;
     if (m_played > 0)
         Return();
@@ -77,6 +92,7 @@ Day Regular::PlayDay()
         Act();
     Day day = Day::Now();
     day.deeds = m_day.deeds;
+    day.games = m_day.games;
     day.minutesIdle = m_day.minutesIdle;
     day.minutesPlayed = (end - begin) / 60;
     Leave();
@@ -109,6 +125,7 @@ void Regular::Act()
 void Regular::StandAtThePlate()
 {
     Join(++m_seed);
+    const std::string name = NameOf(Before());
     const double begin = m_played;
     while (match) {
         // The coach has a word now and then, and waits for a tap.
@@ -120,6 +137,8 @@ void Regular::StandAtThePlate()
         if (m_played - begin > 1800)
             throw Error("The match does not end\n" + Onlooker().Describe());
     }
+    const auto& [own, other] = After().playersMatchStats;
+    m_day.games.emplace_back(name, Format("{0}:{1}", own.score, other.score));
 }
 
 bool Regular::ChooseAtTheHub()
@@ -305,8 +324,13 @@ bool Regular::VisitClub()
     if (Try("#dynamicClubsList/content/0", 1))
         return Try("#joinButton");
     Settle("#clubsButton");
-    if (Try("#chatButton", 0.5) && Try("#requestCardButton", 1))
-        Try("#cardChoice") && Try("#okButton");
+    if (!Try("#messagesTab"))
+        return true;
+    // He may help each mate once, and ask again when his last request is over.
+    for (int gifts = 0; gifts < 3 && Try("#donateButton", 1) && Try("OK"); ++gifts)
+        Settle("#messagesTab");
+    if (Try("Card Request", 0) && Try("#cardChoice") && Try("Request") && Try("OK"))
+        Settle("#messagesTab");
     return true;
 }
 
@@ -324,18 +348,19 @@ bool Regular::PlayPegball()
     return true;
 }
 
-// The tiles take turns.
+// He begins each day with the newest, which stands last. Then the tiles take turns.
 bool Regular::PlayEvent()
 {
     const std::vector<Vector2> tiles = Places("leftWidgetList/HubEventTile");
     if (tiles.empty())
         return false;
-    TapAt(tiles[m_eventsPlayed++ % tiles.size()]);
+    TapAt(tiles[tiles.size() - 1 - m_eventsPlayed++ % tiles.size()]);
     static constexpr const char* kWayIn[] = {
         "Join the Hunt",
         "Choose Difficulty",
         "Rookie",
         "Select",
+        "OK",
         "Yes",
         "Enter",
         "#GameModeInfoPopupScreen/nextButton",
@@ -486,6 +511,8 @@ void Regular::Leave()
 
 void Regular::Return()
 {
-    Play(InputScript().Return().Wait(1));
+    Play(InputScript().Return());
+    // The test has moved the date alone, and after a night the game begins anew.
+    BootManager::HandleApplicationPaused(false, 86'400 - kVisit);
     AwaitBoot();
 }

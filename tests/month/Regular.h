@@ -78,6 +78,7 @@ private:
     int m_seed;
     // Today. Later he goes by the badges.
     bool m_hasLookedAtTeam = false;
+    // Today.
     size_t m_eventsPlayed = 0;
     const char* m_deed = "arriving";
     double m_played = 0;
