@@ -49,8 +49,8 @@ void Results::Show(const Match& match)
 void Results::JoinRace()
 {
     const auto state = GameStage::State();
-    for (int match = 0; match < 10 && state->Metagame().GetActiveMetagame().empty(); ++match)
-        RulesStage::WinMatch();
+    if (state->Metagame().GetActiveMetagame().empty())
+        RulesStage::PlayUntilAllIsOpen();
     state->ExecuteCommand(CommandApi::Debug_GrantBats{.batId = "maple_bat", .amount = 1});
 }
 

@@ -31,6 +31,18 @@ void RulesStage::WinMatch(int world)
     Do("Debug_PlayMatch", "", "", "", R"({"divisionIndex": )" + std::to_string(world) + ", " + scores + "}");
 }
 
+void RulesStage::PlayUntilAllIsOpen()
+{
+    for (int match = 0; match < 32; ++match)
+        Do("Debug_PlayMatch", "", "", "",
+           R"({"divisionIndex": 0, "userMatchStats": {"score": 1}, "opponentMatchStats": {"score": 4}})");
+    Do("ViewedBossHuntEventUnlocked", "GameMode");
+    // Or what they have earned would come up on the next day.
+    for (const char* quests : {"ActiveFirstDayQuests", "ActiveDailyQuests", "ActiveWeeklyQuests",
+                               "SeasonPassDailyQuests", "SeasonPassWeeklyQuests", "SeasonPassQuests"})
+        Do("DEBUG_SetQuestsToZero", quests);
+}
+
 OpEventInfo RulesStage::WaitFor(OpsTuningType kind)
 {
     const OpEventInfo event = OpScheduler({}, {}).GetNextUpcomingEventMode(kind);
@@ -46,11 +58,13 @@ void RulesStage::Restart()
 
 RichPlayer::RichPlayer()
 {
-    // Five wins, which leave crates in the slots. Team level 6. World 2 is reached and waits to be claimed.
+    // Every feature is open. After many losses, five wins leave crates in the slots. Team level 6. World 2 is reached
+    // and waits to be claimed.
     Do("UpdatePlayerName", "Slugger");
+    Do("Debug_AddTeamXP", 904);
+    PlayUntilAllIsOpen();
     for (int match = 0; match < 5; ++match)
         WinMatch();
-    Do("Debug_AddTeamXP", 1000);
     Do("Debug_UnlockWorld", 2);
     Do("SetHighestUnlockedStadium");
     Do("Debug_GrantCurrency", "Regular", "100000");

@@ -23,6 +23,8 @@ public:
 
     // Free of charge, 4 to 1.
     static void WinMatch(int world = 1);
+    // Loses until whatever opens with the number of games is open.
+    static void PlayUntilAllIsOpen();
 
     // Until the next event of that kind begins.
     GameServer::OpEventInfo WaitFor(GameServer::OpsTuningType);

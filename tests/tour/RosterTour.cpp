@@ -46,8 +46,10 @@ Tour::Story WithPass(bool hasEnded)
 
 void OwnEverything()
 {
-    for (const std::string& id : GameStage::State()->Cards().CardsInOrder())
+    for (const std::string& id : GameStage::State()->Cards().CardsInOrder()) {
         RulesStage::Do("Debug_GrantCards", id, 3);
+        RulesStage::Do("ViewedNewCardDisplay", id);
+    }
 }
 
 void ReachTopLevel()

@@ -40,8 +40,7 @@ struct Matches : PlayerStage {
 
     std::string WaitFor(OpsTuningType kind)
     {
-        for (int match = 0; match < 5; ++match)
-            RulesStage::WinMatch();
+        RulesStage::PlayUntilAllIsOpen();
         RulesStage::Do("Debug_AddTeamXP", 1000);
         RulesStage::Do("Debug_GrantCurrency", "Regular", "100000");
         RulesStage::Do("Debug_GrantCurrency", "Premium", "5000");

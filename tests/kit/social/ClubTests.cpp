@@ -23,7 +23,7 @@ protected:
     explicit Clubs(Options options = {})
         : kit(std::move(options))
     {
-        kit.Command("Debug_AddTeamXP", 300);
+        kit.Command("Debug_AddTeamXP", 750);
         kit.SetBalance("Regular", 1000);
         kit.Command("Debug_GrantCards", "Pitcher1 Catcher1", 1);
     }

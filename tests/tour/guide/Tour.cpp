@@ -7,6 +7,7 @@
 #include "engine/base/Strings.h"
 #include "engine/core/Class.h"
 #include "engine/core/Scene.h"
+#include "engine/device/InputScript.h"
 #include "engine/onlooker/Onlooker.h"
 #include "engine/ui/Canvas.h"
 #include "tests/support/MatchStage.h"
@@ -21,7 +22,7 @@
 namespace {
 
 // A stop that lets weeks pass finds many popups waiting at home.
-constexpr int kMostStepsHome = 24;
+constexpr int kMostStepsHome = 100;
 
 std::set<std::string>& ToursScreens()
 {
@@ -98,7 +99,11 @@ private:
     static void GoBack(GameStage& game, const std::string& home)
     {
         for (int steps = 0; steps < kMostStepsHome && !IsAt(home); ++steps) {
-            game.PressBack();
+            // What is new or was won meanwhile comes up there.
+            if (game.Sees("Tap to continue"))
+                game.Play(InputScript().Tap({540, 960}));
+            else
+                game.CanTap("Collect") ? game.Tap("Collect") : game.PressBack();
             game.Run(1);
         }
         EXPECT_TRUE(IsAt(home)) << "The back key does not lead home. " << Onlooker().Describe();

@@ -122,8 +122,7 @@ TEST_F(GameModes, TournamentsKeepTheirPlaceInTheSameState)
 {
     EXPECT_EQ(modes.GetEliminationTournamentEventId() + modes.GetSpecialTournamentEventUID("EliminationTournament"),
               "");
-    for (int match = 0; match < 5; ++match)
-        WinMatch();
+    PlayUntilAllIsOpen();
     Wait(TimeSpan::FromDays(10));
     Do("EnterEliminationTournament", "Rookie");
     Do("Debug_StartMatch", 1, "", "eltournament_000");

@@ -14,7 +14,7 @@ TEST(Equipment, TellsWhatItemsAreAndWhatThePlayerWears)
     const EquipmentFunctions gear = player.api.Equipment();
 
     const std::vector questions{
-        ASK(gear.GetEquipmentUnlockLevel(), "5", "0"),
+        ASK(gear.GetEquipmentUnlockLevel(), "6", "0"),
         ASK(gear.ShouldShowEquipmentCrates(), "true", "false"),
         ASK(gear.GetTypeById("shoes_carbon"), "Shoes", "FormatError"),
         ASK(gear.GetCardRarity("shoes_starlight"), "LEGENDARY", "ROOKIE"),
@@ -73,7 +73,7 @@ TEST(Equipment, TellsWhatUpgradesTakeUpToTheTopLevel)
 TEST(Equipment, OpensWithItsTeamLevel)
 {
     RulesStage player;
-    player.Do("Debug_AddTeamXP", player.api.Cards().GetTeamXPRequirementForLevel(5) - 1);
+    player.Do("Debug_AddTeamXP", player.api.Cards().GetTeamXPRequirementForLevel(6) - 1);
     EXPECT_FALSE(player.api.Equipment().GetIsEquipmentUnlocked());
     player.Do("Debug_AddTeamXP", 1);
     EXPECT_TRUE(player.api.Equipment().GetIsEquipmentUnlocked());

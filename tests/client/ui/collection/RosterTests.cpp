@@ -412,7 +412,7 @@ TEST(Gear, IsLockedAtFirst)
 {
     GameStage game(Player::Calm);
     game.Tap("#rosterButton");
-    game.See("Level 5");
+    game.See("Level 6");
     game.Run(1);
     EXPECT_FALSE(game.CanTap("#equipmentTab"));
 }

@@ -163,7 +163,7 @@ TEST_F(EquipmentTile, ItGoesFromLockedToWornAndReadyForItsUpgrade)
     EXPECT_TRUE(Shows(tile, "lockPanel") && tile->equipmentItem->image()->GetMaterial());
     EXPECT_THAT(TakePlayedSounds(), ElementsAre("event:/Interface/ButtonLocked"));
 
-    RulesStage::Do("Debug_AddTeamXP", 1000);
+    RulesStage::Do("Debug_AddTeamXP", 1050);
     RulesStage::Do("Debug_GrantAllEquipment", 3);
     RulesStage::Do("SetActiveEquipment", "glove_leather");
     SetCoins(0);

@@ -130,7 +130,7 @@ TEST(BottomBar, AnEmptiedInboxTakesItsBadgeAway)
 {
     GameStage game(Player::Calm);
     // A club invites a team that is this good.
-    RulesStage::Do("Debug_AddTeamXP", 300);
+    RulesStage::Do("Debug_AddTeamXP", 750);
     RulesStage::Do("Debug_OffsetWeeklyRank", 3);
     QSDKLocalCache::ForceUpdate<GameServer::InboxStateData>(false);
     const Ref<SceneObject> badge = BottomPanelWidget::Instance()->Owner()->FindChild("clubsButton/badge");

@@ -111,7 +111,7 @@ TEST_F(Worlds, TheModesOpenAtTheLastOnePressedUnlessVersusIsAskedFor)
 
 TEST_F(Worlds, AnEventThatHasJustBegunIsAnnouncedOverTheModes)
 {
-    Win(15);
+    Win(24);
     game.Wait(TimeSpan::FromDays(31));
     ModeSelectScreen::Show();
     ASSERT_TRUE(Reaches<EventUnlockedScreen>());
@@ -132,7 +132,7 @@ TEST_F(Worlds, PracticeIsPlayedOnThePracticeLot)
 TEST_F(Worlds, ItOpensAtTheHighestWorldThatThePlayerCanPayFor)
 {
     WinTheSecondWorld();
-    for (const auto& [energy, page] : {std::pair{2, 1}, {1, 0}, {0, 0}}) {
+    for (const auto& [energy, page] : {std::pair{3, 1}, {2, 0}, {0, 0}}) {
         LeaveEnergy(energy);
         WorldSelectScreen::Show();
         EXPECT_EQ(PageAtRest(), page) << energy;

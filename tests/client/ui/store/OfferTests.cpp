@@ -356,7 +356,7 @@ TEST(Offers, AHiredCoachPaysAtOnceAndBeginsHisRun)
 
 TEST(Offers, TheHubsThumbnailsTakeTurnsAndLeadToTheirOffers)
 {
-    GameStage game(Player::Rich);
+    GameStage game(Player::Calm);
     Offers::Start("starter_pack");
     Offers::Start("coin_bundle");
     HubScreen::Show();

@@ -302,7 +302,7 @@ void Table::BossHunts()
 {
     const std::string hunt = "Data/GameModes/ParticipatingBossHunt/";
     const auto [id, key] = NextEventIdAndKey("BossHunt");
-    Row(ViewedBossHuntEventUnlocked{.eventKey = key}, "Data/GameEventData/ViewedBossHuntUnlockedDialogs/0", key);
+    Row(ViewedBossHuntEventUnlocked{.eventKey = key}, "Data/GameEventData/ViewedBossHuntUnlockedDialogs/1", key);
     Row(EnterBossHuntEvent{.eventKey = key, .eventId = id, .eventDifficulty = "Pro"}, hunt + "Difficulty", "Pro");
     Row(AddVideoDamageBoostTime{.desiredAddTime = TimeSpan::FromSeconds(330)}, hunt + "VideoBoostEndTime",
         ServerTime::ServerEpoch() + 330);

@@ -74,7 +74,7 @@ protected:
         Do("Debug_GrantCards", "Pitcher1 Catcher1 FirstBase1", 1);
         Request("UpdateClan", {"Join", "club_willow", "{}"});
         Request("ClanDonationRequest", {"Pitcher1"});
-        for (int i = 0; i < 5; ++i)
+        for (int i = 0; i < 32; ++i)
             WinMatch();
         stage.Wait(TimeSpan::FromHours(1));
     }

@@ -61,7 +61,7 @@ protected:
     {
         Do("Debug_GrantCurrency", "Regular", "100000");
         Do("Debug_AddTeamXP", 5000);
-        for (int i = 0; i < 5; ++i)
+        for (int i = 0; i < 32; ++i)
             WinMatch();
     }
 

@@ -41,8 +41,9 @@ TEST(KitSocialDocuments, ReadIntoTheClientsRecordsAfterAWeekInAClub)
     Plugin::CallQSDKFunction("ClanDonationRequest", "Pitcher1");
     stage.Frame();
     for (int day = 0; day < 14; ++day) {
-        Plugin::CallQSDKFunction("Command_Debug_PlayMatch", "", "", "", R"({"divisionIndex": 1,
-            "userMatchStats": {"score": 1}, "opponentMatchStats": {"score": 0}})");
+        for (int match = 0; match < 5; ++match)
+            Plugin::CallQSDKFunction("Command_Debug_PlayMatch", "", "", "", R"({"divisionIndex": 1,
+                "userMatchStats": {"score": 1}, "opponentMatchStats": {"score": 0}})");
         stage.Wait(TimeSpan::FromDays(1));
     }
 

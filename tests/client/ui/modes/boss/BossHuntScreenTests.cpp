@@ -42,6 +42,9 @@ protected:
     {
         AwaitHunt(*this, kind);
         HubScreen::Show();
+        // Yesterday's quests may have paid something.
+        while (RunUntil([&] { return CanTap("Collect"); }, 2))
+            Tap("Collect");
         // Of the tiles, only its own has that long to go.
         Tap("2d 23h");
     }
