@@ -19,7 +19,7 @@ void UmpireCall::Show(std::string_view term, Vector3 place)
     GetTransform()->SetLocalScale({});
     m_flight = Tweens::NewSequence()
                    .Append(Tweens::Scale(GetTransform(), 1, 0.25f).With(Ease::OutBack))
-                   .Join(Tweens::Move(GetTransform(), Axes::Y(0.15f), 1.3f).By().With(Ease::OutCirc))
+                   .Join(Tweens::Move(GetTransform(), Axes::Y(0.15f), kShownSeconds).By().With(Ease::OutCirc))
                    .Insert(1, Tweens::Fade(text, 0, 0.3f))
                    .OnComplete([text] { text->SetEnabled(false); });
 }

@@ -10,6 +10,7 @@ class UmpireCall : public Component {
 public:
     // Between the plate and the mound, where nobody stands.
     static constexpr Vector3 kBeforePlate{0, 0.2f, -0.05f};
+    static constexpr float kShownSeconds = 1.3f;
 
     void Show(std::string_view term, Vector3 place);
 

@@ -140,12 +140,8 @@ void MatchScoreIntro::UpdateBallGuide() const
 {
     // Those of the last batter, who was of the other side.
     m_match->Bat->HideBallGuides();
-    if (!MatchManager::AreBallGuidesOffered())
-        return;
-    if (m_match->IsBotTurn())
+    if (MatchManager::AreBallGuidesOffered() && m_match->IsBotTurn())
         m_match->MatchHud->tutorial->HideBallGuide();
-    else if (m_match->innings[0] == 1)
-        m_match->MatchHud->tutorial->ShowBallGuide(true);
 }
 
 void MatchScoreIntro::HandOver()

@@ -9,6 +9,7 @@
 #include "client/match/engine/field/UmpireCall.h"
 #include "client/match/engine/phases/MatchManager.h"
 #include "client/match/presentation/hud/MatchHud.h"
+#include "client/match/presentation/tutorial/TutorialHUD.h"
 #include "client/rules/competition/GameFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
@@ -157,6 +158,8 @@ void MatchTurnResolution::OnStrike()
     m.MatchHud->UpdateStrikesText(++m.strikes);
     m.IncreaseBatterStats(BatterStatKey::Strikes, 1);
     const bool isOut = m.strikes >= GameState()->Game().Strikes();
+    // They share a place.
+    m.MatchHud->tutorial->HideBallGuide();
     m.Field->umpireCall->Show(isOut ? "UMPIRE_STRIKE_OUT" : "UMPIRE_STRIKE", UmpireCall::kBeforePlate);
     if (!isOut) {
         m_timer = 2;

@@ -12,6 +12,7 @@
 #include "client/match/presentation/hud/EmotePanel.h"
 #include "client/match/presentation/hud/MatchHud.h"
 #include "client/match/presentation/tutorial/Tutorial.h"
+#include "client/match/presentation/tutorial/TutorialHUD.h"
 #include "client/match/presentation/tutorial/TutorialTuning.h"
 #include "client/rules/competition/GameFunctions.h"
 #include "client/services/Analytics.h"
@@ -125,6 +126,9 @@ Routine MatchTurnSetup::PresentHalfInning()
     }
     co_await Seconds{1.7f};
     m.SetShowScoreSequence(false);
+    // The banner of the sides has made room.
+    if (MatchManager::AreBallGuidesOffered() && !m.IsBotTurn() && m.innings[0] == 1)
+        m.MatchHud->tutorial->ShowBallGuide(true);
     if (!GameState()->Game().RefreshFieldersPerBatting())
         m.RandomizeFielders();
 }

@@ -83,6 +83,8 @@ void MatchHud::OnStart()
 {
     if (!BuildConfig::IsDevBuild())
         debugScreenButton->SetActive(false);
+    // Until a match names one by its runners.
+    SetHomeRunText(Localization::Get("HOMERUN_LABEL"));
     SetUpCameraToggle();
 }
 

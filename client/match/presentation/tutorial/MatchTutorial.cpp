@@ -250,9 +250,15 @@ Routine MatchTutorial::WaitForBallHits(int count, float delay, const WallLesson*
             --count;
             const float cheer = score == ScoreTypes::HOME_RUN ? 3.5f : 1.5f;
             co_await Seconds{cheer};
+            if (m_match->IsDoingHomeRunAnimation) {
+                // The batter's own run counts at its end.
+                co_await Until([&] { return !m_match->IsDoingHomeRunAnimation; });
+                co_await Seconds{1};
+            }
             m_match->MatchHud->ShowTotalScores(false);
         } else if (!score && ++misses >= tuning->missesBeforeGuidePopup) {
             misses = 0;
+            co_await Seconds{UmpireCall::kShownSeconds};
             Analytics::TutorialGuideTriggered(TutorialGuide::SwingInArea);
             co_await ShowSwingInAreaGuide();
         } else if (score && ++outs >= tuning->strikeOutsBeforeGuidePopup) {

@@ -206,6 +206,6 @@ void TutorialHUD::ShowBallGuide(bool show)
     const int matchesLeft = kGuidedMatches - Tutorial::GetMatchCount();
     hint->SetText(Format(Localization::Get("TUTORIAL_BALL_HELPER"), matchesLeft, matchesLeft > 1 ? "s" : ""));
     hint->SetColor(Colors::kWhite);
-    Tweens::Recolor(hint, {0.5f, 0.5f, 0.5f, 1}, 0.75f).Forever(Looping::BackAndForth);
+    Tweens::Recolor(hint, {0.8f, 0.8f, 0.8f, 1}, 0.75f).Forever(Looping::BackAndForth);
     Tweens::Fade(hint, 0, 1).Delay(4).OnComplete(this, &TutorialHUD::HideBallGuide);
 }

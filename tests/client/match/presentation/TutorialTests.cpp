@@ -83,6 +83,7 @@ TEST_F(TutorialTest, MissesAndOutsBringTheirGuidesAndTheLessonWaits)
     pupil.Continue();
     game.See("Too late!");
     game.See("Swing when the ball is in the marked area");
+    EXPECT_FALSE(game.Sees("Too late!"));
     pupil.PractiseHits();
 
     pupil.HitWall(Timing::Late);
@@ -92,4 +93,25 @@ TEST_F(TutorialTest, MissesAndOutsBringTheirGuidesAndTheLessonWaits)
     EXPECT_TRUE(game.Sees("Swing early"));
     pupil.HitWall(Timing::Early);
     game.See("Swing late");
+}
+
+TEST_F(TutorialTest, AHomeRunIsNamedAndItsBatterCountsBeforeTheNextLesson)
+{
+    pupil.WatchVideo();
+    pupil.PractiseSwings();
+    pupil.PractiseHits();
+    pupil.HitWall(Timing::Early);
+    game.See("Home Run!");
+    game.See("4-0");
+    EXPECT_FALSE(game.Sees("Swing late"));
+}
+
+TEST_F(TutorialTest, TheBallGuideIsExplainedOnceTheBannerHasMadeRoom)
+{
+    pupil.Graduate();
+    game.See("You bat first!");
+    pupil.Continue();
+    game.See("Pitching");
+    EXPECT_FALSE(game.Sees("blue mark!"));
+    game.See("blue mark!");
 }
