@@ -68,6 +68,8 @@ void Race(GameStage& game)
 {
     Results::JoinRace();
     RaceSteps::Win(game, 3);
+    // Nothing tells the header of coins that are won without a match.
+    game.Restart();
 }
 
 void EndGameMode(GameStage& game)

@@ -345,6 +345,10 @@ void Monkey::StepTowardsHome(int stepsOnThisScreen)
         if (const std::optional<Vector2> place = onlooker.FindControl(label); place && stepsOnThisScreen % 4 != 3)
             return Do(Format("tap {0}", label), InputScript().Tap(*place).Wait(0.3));
 
+    // A match that cannot be left has to be played, with swings in no rhythm.
+    if (const auto field = onlooker.FindControl("#hitArea"); field && stepsOnThisScreen % 8 != 0)
+        return Do("swing", InputScript().Tap(*field).Wait(m_random.Between(0.5f, 2)));
+
     if (stepsOnThisScreen % 8 == 0)
         return Do("back", InputScript().Press(Key::Escape).Wait(0.5));
     if (stepsOnThisScreen < 4)

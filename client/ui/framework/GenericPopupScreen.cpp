@@ -5,8 +5,6 @@
 #include "client/ui/store/BankButton.h"
 #include "engine/core/RegisterClass.h"
 
-#include <algorithm>
-
 REGISTER_CLASS(GenericPopupScreen);
 
 void GenericPopupScreen::Show(const std::string& titleText, const std::string& messageText, bool showCloseButton,
@@ -54,8 +52,7 @@ bool GenericPopupScreen::DisplayMessageAndShow(const std::string& titleText, con
     if (IsOpen())
         Dialog()->FinishClosing();
     // Under another popup the old message would come back with the new one's words and answers.
-    if (std::ranges::count(MenuManager::Stack(), Ref<Menu>(Instance())) > 0 &&
-        MenuManager::PeekMenuStack() != Instance())
+    if (MenuManager::IsInStack(Instance()) && MenuManager::PeekMenuStack() != Instance())
         Close();
     if (!Open())
         return false;

@@ -177,6 +177,11 @@ bool MenuManager::CanGoBack()
     return Stack().size() > 1;
 }
 
+bool MenuManager::IsInStack(Ref<Menu> menu)
+{
+    return menu && std::ranges::count(Stack(), menu) > 0;
+}
+
 bool MenuManager::IsActive(Ref<Menu> menu)
 {
     if (!menu)

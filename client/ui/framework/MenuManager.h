@@ -21,6 +21,8 @@ public:
     // Throws while the stack is empty.
     static Ref<Canvas> GetTopCanvas();
     static bool CanGoBack();
+    // On top or under others, which may hide it.
+    static bool IsInStack(Ref<Menu>);
     // Whether it counts as shown, on top or under a popup.
     static bool IsActive(Ref<Menu>);
     // As the back key does: the top screen decides.

@@ -113,7 +113,8 @@ void IAPManager::RegisterIAP(const Product& product, const Callback<std::optiona
 void IAPManager::OnNimbusValidatePurchase(const Product& product, std::optional<bool> isValid)
 {
     Log::Info(Format("IAPManager validated {0}: {1}", product.definition.id, isValid ? ToText(*isValid) : "no answer"));
-    if (!isValid)
+    // The rules are away while the game boots. The store delivers it again once they are back.
+    if (!isValid || !GameServerManager::IsReady())
         OnPurchasePending(product);
     else if (*isValid)
         Complete(product);

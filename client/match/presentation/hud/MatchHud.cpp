@@ -333,7 +333,8 @@ void MatchHud::UpdateInningArrow(bool up)
 void MatchHud::UpdateInningCountText(int count)
 {
     constexpr std::array kSuffixes{"th", "st", "nd", "rd"};
-    inningText->SetText(std::to_string(count) + kSuffixes[count >= 1 && count <= 3 ? count : 0]);
+    const int last = count / 10 % 10 == 1 ? 0 : count % 10;
+    inningText->SetText(std::to_string(count) + kSuffixes[last <= 3 ? last : 0]);
 }
 
 void MatchHud::UpdatePitchesRemaining(int pitchesLeft)

@@ -31,8 +31,12 @@ void SpecialOfferPurchasePopupScreen::SetupScreen()
     m_opening.Stop();
     m_opening = StartRoutine(DelayedOpen());
     gamestate()->ExecuteCommand(CommandApi::Store::DisplaySalesOffer{.offerKey = m_offerId});
-    m_specialOfferDialog->SetupScreen(gamestate(), m_offerId, m_offerIndex, true, {this, [] { Close(); }},
-                                      m_onSuccessCallback);
+    // An offer may run out under the loading screen of its own purchase, and both want to close it.
+    const auto close = [] {
+        if (MenuManager::IsInStack(Instance()))
+            Close();
+    };
+    m_specialOfferDialog->SetupScreen(gamestate(), m_offerId, m_offerIndex, true, {this, close}, m_onSuccessCallback);
 }
 
 Routine SpecialOfferPurchasePopupScreen::DelayedOpen()
