@@ -79,8 +79,8 @@ const struct {
 };
 
 // In the order in which somebody who wants to get out tries them.
-constexpr const char* kWaysOut[] = {"#confirmForfeit", "#forfeitButton", "Accept",   "New Team",
-                                    "Collect",         "#closeButton",   "Continue", "Home"};
+constexpr const char* kWaysOut[] = {"#confirmForfeit", "#forfeitButton", "Accept", "New Team", "Collect",
+                                    "#closeButton",    "Continue",       "Home",   "Leave"};
 
 std::string TopScreen()
 {
