@@ -49,7 +49,6 @@ public:
     constexpr double TotalHours() const { return static_cast<double>(m_ticks) / kTicksPerHour; }
     constexpr double TotalMinutes() const { return static_cast<double>(m_ticks) / kTicksPerMinute; }
     constexpr double TotalSeconds() const { return static_cast<double>(m_ticks) / kTicksPerSecond; }
-    constexpr double TotalMilliseconds() const { return static_cast<double>(m_ticks) / kTicksPerMillisecond; }
 
     TimeSpan Abs() const { return m_ticks < 0 ? -*this : *this; }
 

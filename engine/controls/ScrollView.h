@@ -20,7 +20,6 @@ public:
 
     // The authored one if the content lies inside it, or else its own rectangle.
     Ref<RectTransform> Viewport() const;
-    void SetViewport(Ref<RectTransform> viewport) { m_viewport = viewport; }
 
     // Within 0 … 1: x is 1 at the right end, y is 1 at the top. Content that fits is at (0, 1).
     Vector2 NormalizedPosition() const;

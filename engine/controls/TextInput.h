@@ -25,7 +25,6 @@ public:
 
     // Begins an edit, as a press does.
     void Focus();
-    bool IsEditing() const { return m_editing; }
 
     void OnPointerClick(const PointerEvent&) override { Focus(); }
     void OnSelected() override { BeginEdit(); }

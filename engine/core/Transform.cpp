@@ -64,13 +64,6 @@ void Transform::SetForward(Vector3 direction)
         SetRotation(Quaternion::LookAlong(direction, {0, 1, 0}));
 }
 
-void Transform::RotateAround(Vector3 worldPoint, Vector3 axis, float degrees)
-{
-    const Quaternion turn = Quaternion::FromAxisAngle(axis, degrees);
-    SetPosition(worldPoint + turn * (Position() - worldPoint));
-    SetRotation(turn * Rotation());
-}
-
 const Matrix& Transform::LocalToWorld() const
 {
     if (!m_knowsWorldMatrix) {

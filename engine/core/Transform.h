@@ -35,7 +35,6 @@ public:
     Vector3 Right() const { return Rotation() * Vector3{1, 0, 0}; }
     void SetForward(Vector3);
     void LookAt(Vector3 worldPoint) { SetForward(worldPoint - Position()); }
-    void RotateAround(Vector3 worldPoint, Vector3 axis, float degrees);
 
     const Matrix& LocalToWorld() const;
     Vector3 PointToWorld(Vector3 local) const { return LocalToWorld().Point(local); }

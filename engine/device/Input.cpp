@@ -199,11 +199,6 @@ std::span<const Keystroke> Input::Keystrokes()
     return State().current.keystrokes;
 }
 
-bool Input::IsMultiTouchEnabled()
-{
-    return State().multiTouch;
-}
-
 void Input::SetMultiTouchEnabled(bool enabled)
 {
     State().multiTouch = enabled;

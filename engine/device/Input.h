@@ -75,7 +75,6 @@ std::span<const PointerChange> PointerChanges();
 std::span<const Keystroke> Keystrokes();
 
 // While it is off, a finger that comes down beside another is ignored. It is on at first.
-bool IsMultiTouchEnabled();
 void SetMultiTouchEnabled(bool);
 
 // For the window and for scripts. What is fed shows from the next FrameStep::Input on.

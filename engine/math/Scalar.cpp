@@ -1,8 +1,6 @@
 #include "engine/math/Scalar.h"
 
-#include <algorithm>
 #include <cmath>
-#include <limits>
 
 namespace engine {
 
@@ -19,12 +17,6 @@ float AngleDifference(float from, float to)
 {
     const float turn = Wrap(to - from, 360);
     return turn > 180 ? turn - 360 : turn;
-}
-
-bool NearlyEqual(float a, float b)
-{
-    const float tolerance = std::max(1e-6f * std::max(std::abs(a), std::abs(b)), std::numeric_limits<float>::min());
-    return a == b || std::abs(a - b) < tolerance;
 }
 
 } // namespace engine

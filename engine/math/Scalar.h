@@ -57,7 +57,5 @@ constexpr float Approach(float value, float target, float step)
 float Wrap(float value, float length);
 // The shortest turn between two angles in degrees, in (-180, 180].
 float AngleDifference(float from, float to);
-// Equal but for the rounding errors of a few operations.
-bool NearlyEqual(float, float);
 
 } // namespace engine

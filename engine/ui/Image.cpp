@@ -197,13 +197,6 @@ float Image::PixelsPerUnit() const
     return sprite && sprite->pixelsPerUnit > 0 && reference > 0 ? sprite->pixelsPerUnit / reference : 1;
 }
 
-void Image::SizeToSprite()
-{
-    if (const Ref<Sprite> sprite = ShownSprite())
-        for (const Axis axis : {Axis::Horizontal, Axis::Vertical})
-            GetRectTransform()->SetSize(axis, sprite->Size()[IndexOf(axis)] / PixelsPerUnit());
-}
-
 SizeWish Image::Wish(Axis axis) const
 {
     const Ref<Sprite> sprite = ShownSprite();

@@ -54,8 +54,6 @@ public:
 
     // Pixels of the sprite for each unit of the rectangle.
     float PixelsPerUnit() const;
-    // Gives the rectangle the size of the sprite.
-    void SizeToSprite();
 
     SizeWish Wish(Axis) const override;
     // The background of a row or a column must not decide its size.

@@ -29,7 +29,6 @@ BOOST_DESCRIBE_STRUCT(Padding, (), (left, right, top, bottom))
 class LayoutGroup : public LayoutBehaviour, public LayoutSource, public LayoutController {
 public:
     const Padding& GetPadding() const { return m_padding; }
-    void SetPadding(const Padding& padding) { SetAndMarkLayout(m_padding, padding); }
     ChildAlignment Alignment() const { return m_alignment; }
     void SetAlignment(ChildAlignment alignment) { SetAndMarkLayout(m_alignment, alignment); }
 

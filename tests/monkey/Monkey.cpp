@@ -385,6 +385,7 @@ void Monkey::Check()
 
 void Monkey::CheckFootprint()
 {
+    ForgetOldLogEntries();
     const size_t objects = CountLiveObjects(), bytes = mallinfo2().uordblks;
     if (objects > kMostObjects || bytes > kMostBytes)
         throw Error(Format("The game has grown to {0} objects and {1} MB", objects, bytes >> 20));

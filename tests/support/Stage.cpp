@@ -119,4 +119,10 @@ std::vector<std::string> Stage::TakeErrors()
     return std::exchange(m_errors, {});
 }
 
+void Stage::ForgetOldLogEntries()
+{
+    constexpr std::ptrdiff_t kKept = 100;
+    m_log.erase(m_log.begin(), m_log.end() - std::min(kKept, std::ssize(m_log)));
+}
+
 } // namespace engine

@@ -60,6 +60,8 @@ public:
     // The texts of the errors and exceptions logged since the last call.
     std::vector<std::string> TakeErrors();
     const std::vector<LogEntry>& LogEntries() const { return m_log; }
+    // For a game of many hours, whose own memory would be lost among that of the log.
+    void ForgetOldLogEntries();
 
 private:
     TemporaryFolder m_folder;

@@ -18,6 +18,14 @@ Tour::Story During(OpsTuningType kind)
     };
 }
 
+// The race has ended meanwhile, and comes first.
+void InASeason(GameStage& game)
+{
+    During(OpsTuningType::SeasonTournament)(game);
+    game.Tap("Claim");
+    game.Tap("Close");
+}
+
 // Those hints are due again, unless an earlier one is in the way.
 Tour::Story Unseen(std::string skipped = {})
 {
@@ -43,7 +51,7 @@ Tour::Story PageDuring(OpsTuningType kind)
 const Tour kHub{"Hub", {
     {"HubScreen", "calm", Player::Calm, [](GameStage&) {}},
     {"HubScreen", "in a boss hunt", Player::Rich, During(OpsTuningType::BossHunt)},
-    {"HubScreen", "in a season", Player::Rich, During(OpsTuningType::SeasonTournament)},
+    {"HubScreen", "in a season", Player::Rich, InASeason},
     {"CalloutScreen", "the mascot leads to a match", Player::Calm, Unseen()},
     {"CalloutScreen", "a bubble", Player::Calm, Unseen("SkipMatchPrompt2")},
     {"SettingsScreen", "as it begins", Player::Calm, [](GameStage& game) { game.Tap("#settingsButton"); }},

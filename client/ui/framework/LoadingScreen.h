@@ -10,6 +10,8 @@ public:
     static void Show(const std::string& title, bool opaqueBackground);
     // Hides itself after the time and then calls back, unless it was hidden before.
     static void Show(const std::string& title, float duration, const Callback<>& callback, bool opaqueBackground);
+    // Two waits may share it, and the first answer takes it away.
+    static void Hide() { CloseIfOpen(); }
     static bool IsShowing();
 
     void OnBackPressed() override {}

@@ -101,3 +101,9 @@ void MenuSystem::Close(const std::type_info& screenClass)
         return Log::Error(Format("Trying to close menu {0} but Instance is null", TypeName(screenClass)));
     MenuManager::Instance()->CloseMenu(menu);
 }
+
+void MenuSystem::CloseIfOpen(const std::type_info& screenClass)
+{
+    if (MenuManager::IsInStack(Instance(screenClass)))
+        Close(screenClass);
+}

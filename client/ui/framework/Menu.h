@@ -68,6 +68,7 @@ Ref<Menu> Instance(const std::type_info& screenClass);
 Ref<Menu> GetInstance(const std::type_info& screenClass);
 Ref<Menu> Open(const std::type_info& screenClass);
 void Close(const std::type_info& screenClass);
+void CloseIfOpen(const std::type_info& screenClass);
 
 } // namespace MenuSystem
 
@@ -85,6 +86,8 @@ public:
     static Ref<T> Open() { return MenuSystem::Open(typeid(T)).template As<T>(); }
     // One that lies under others leaves the stack when they have.
     static void Close() { MenuSystem::Close(typeid(T)); }
+    // For a late answer, which the player may not have waited for.
+    static void CloseIfOpen() { MenuSystem::CloseIfOpen(typeid(T)); }
 
     // What other screens call. A screen that needs arguments declares its own, which calls Open.
     static void Show() { MenuSystem::Open(typeid(T)); }

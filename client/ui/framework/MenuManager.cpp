@@ -167,6 +167,12 @@ Ref<Menu> MenuManager::GetTopMenu()
     return top || !s_instance ? top : s_instance->m_startOnMenu;
 }
 
+std::string MenuManager::NameOfTopMenu()
+{
+    const Ref<Menu> top = GetTopMenu();
+    return top ? top->Name() : "";
+}
+
 Ref<Canvas> MenuManager::GetTopCanvas()
 {
     return PeekMenuStack()->GetCanvas();

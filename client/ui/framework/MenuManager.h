@@ -3,6 +3,7 @@
 #include "client/common/Singleton.h"
 #include "client/ui/framework/Menu.h"
 
+#include <string>
 #include <vector>
 
 namespace engine {
@@ -18,6 +19,8 @@ public:
     static Ref<Menu> PeekMenuStack();
     // The start menu while the stack is empty.
     static Ref<Menu> GetTopMenu();
+    // For reports. Empty in a match, where a late answer may arrive.
+    static std::string NameOfTopMenu();
     // Throws while the stack is empty.
     static Ref<Canvas> GetTopCanvas();
     static bool CanGoBack();

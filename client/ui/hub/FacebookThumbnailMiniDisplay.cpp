@@ -19,7 +19,7 @@ void FacebookThumbnailMiniDisplay::UpdateOffers(const GameState& gamestate, Date
 Ref<RectTransform> FacebookThumbnailMiniDisplay::Show(const GameState& gamestate, const std::string&)
 {
     Owner()->SetActive(true);
-    Analytics::RecordUIView("FacebookThumbnailMiniDisplay_" + MenuManager::GetTopMenu()->Name());
+    Analytics::RecordUIView("FacebookThumbnailMiniDisplay_" + MenuManager::NameOfTopMenu());
     const Ref<Button> button = Owner()->GetComponentInParents<Button>();
     button->onClick.Clear();
     button->onClick.Add([gamestate] { Application::OpenAddress(gamestate->Social().GetFacebookMainPageURL()); });

@@ -1,5 +1,6 @@
 #include "client/backend_kit/Plugin.h"
 #include "client/common/BehaviourExtensions.h"
+#include "client/common/CoroutineManager.h"
 #include "client/rules/core/Registry.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/core/tuning/MinigamesTuningData.h"
@@ -12,6 +13,21 @@
 #include "client/ui/store/videos/RewardedVideo.h"
 
 using namespace GameServer;
+
+namespace {
+
+// Not a routine of the hub, since the player may have turned to another page under the question.
+Routine PegballAd()
+{
+    // The question must have closed, since the same popup tells of a missing video.
+    co_await NextFrame{};
+    RewardedVideo::Show("PegballBonusGame", [] {
+        Plugin::CallQSDKFunction("Command_Add_VideoReward", "Pegball");
+        PegballScreen::Show(false);
+    });
+}
+
+} // namespace
 
 void HubScreen::SetupPegballButton()
 {
@@ -45,17 +61,7 @@ void HubScreen::StartPegball(bool showNoGamesPopup)
         PegballScreen::Show(false);
     else if (gamestate()->IsBonusPegballGameAvailable())
         GenericPopupScreen::OkCancelDialog("PEGBALL_AD_POPUP_TITLE", "PEGBALL_AD_POPUP_MESSAGE",
-                                           {this, [this] { StartRoutine(PegballAd()); }}, {});
+                                           [] { CoroutineManager::StartCoroutine(PegballAd()); }, {});
     else if (showNoGamesPopup)
         GenericPopupScreen::Show("PEGBALL_NO_GAMES_POPUP_TITLE", "PENNANT_RACE_MORE_GAME_TOMORROW_TEXT", true, false);
-}
-
-Routine HubScreen::PegballAd()
-{
-    // The question must have closed, since the same popup tells of a missing video.
-    co_await NextFrame{};
-    RewardedVideo::Show("PegballBonusGame", [] {
-        Plugin::CallQSDKFunction("Command_Add_VideoReward", "Pegball");
-        PegballScreen::Show(false);
-    });
 }

@@ -65,7 +65,6 @@ private:
     // HubPegball.cpp
     void SetupPegballButton();
     Routine PegballCountdown();
-    Routine PegballAd();
 
     // HubRewards.cpp
     static void PendingCratesCheck();

@@ -274,7 +274,7 @@ void ClubEditPopupScreen::Show(std::shared_ptr<ClubStateData> club)
     if (!screen)
         return;
     HeaderPanelWidget::Instance()->ForceShowBackButton(false);
-    screen->m_editClubWidget->Show(std::move(club), [] { Close(); });
+    screen->m_editClubWidget->Show(std::move(club), [] { CloseIfOpen(); });
 }
 
 void ClubEditPopupScreen::OnRefresh()

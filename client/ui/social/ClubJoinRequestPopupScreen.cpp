@@ -119,12 +119,12 @@ void ClubJoinRequestPopupScreen::ScreenRenew(const std::shared_ptr<ClubStateData
 
 void ClubJoinRequestPopupScreen::OnClickJoin()
 {
-    ClubMembership::AskToJoin(*m_clubData, [] { Close(); });
+    ClubMembership::AskToJoin(*m_clubData, [] { CloseIfOpen(); });
 }
 
 void ClubJoinRequestPopupScreen::OnClickLeave()
 {
-    ClubMembership::AskToLeave(*m_clubData, [] { Close(); });
+    ClubMembership::AskToLeave(*m_clubData, [] { CloseIfOpen(); });
 }
 
 void ClubJoinRequestPopupScreen::OnClickEdit()

@@ -52,7 +52,7 @@ void SocialEventThumbnailMiniDisplay::UpdateOffers(const GameState& gamestate, D
 Ref<RectTransform> SocialEventThumbnailMiniDisplay::Show(const GameState&, const std::string&)
 {
     Owner()->SetActive(true);
-    Analytics::RecordUIView("SocialEventThumbnailMiniDisplay_" + MenuManager::GetTopMenu()->Name());
+    Analytics::RecordUIView("SocialEventThumbnailMiniDisplay_" + MenuManager::NameOfTopMenu());
     return GetRectTransform();
 }
 

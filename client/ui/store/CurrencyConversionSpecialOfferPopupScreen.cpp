@@ -87,7 +87,8 @@ void CurrencyConversionSpecialOfferPopupScreen::Show(const std::string& offerId,
 void CurrencyConversionSpecialOfferPopupScreen::SetupScreen(const std::string& offerId, bool showBg)
 {
     m_stadiumBg->SetActive(showBg);
-    m_specialOfferDialog->SetupScreen(gamestate(), offerId, SalesOfferData::kPrimaryIndex, true, [] { Close(); }, {});
+    m_specialOfferDialog->SetupScreen(gamestate(), offerId, SalesOfferData::kPrimaryIndex, true, [] { CloseIfOpen(); },
+                                      {});
     m_specialOfferDialog->AnimateOpen();
     gamestate()->ExecuteCommand(CommandApi::Store::DisplaySalesOffer{.offerKey = offerId});
     audioEvents()->hubScreen.OfferPopUpAppear.Play();

@@ -124,7 +124,7 @@ void DailyRewardsOfferScreen::Setup()
     tabSystem->SetTab(static_cast<int>(s_currentManagerType));
     for (const auto& offer : gamestate()->DailyRewards().GetAllOffers(ServerTime::UtcNow())) {
         const DailyRewardManagerType type = ManagerTypeOf(offer);
-        OfTier(type, trainerPanel, coachPanel, managerPanel)->Show(offer, {this, [] { Close(); }}, type);
+        OfTier(type, trainerPanel, coachPanel, managerPanel)->Show(offer, {this, [] { CloseIfOpen(); }}, type);
     }
 }
 

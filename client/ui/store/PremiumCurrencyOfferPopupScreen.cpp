@@ -63,9 +63,9 @@ void PremiumCurrencyOfferPopupScreen::OnBuyButtonPressed()
 {
     const Vector3 position = m_buyButton->GetTransform()->Position();
     const auto onPaid = [position](const std::string& key, const Purchases::IAPResult& result) {
-        Close();
+        CloseIfOpen();
         Purchases::OnIAPPurchaseCallback(key, result, position, CurrencyType::Premium);
     };
-    Purchases::Pay(m_iapProduct, onPaid, [] { Close(); });
+    Purchases::Pay(m_iapProduct, onPaid, [] { CloseIfOpen(); });
     audioEvents()->buttonPurchase.Play();
 }

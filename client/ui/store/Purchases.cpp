@@ -14,7 +14,6 @@
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/LoadingScreen.h"
-#include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/currency/CurrencyText.h"
 #include "client/ui/store/IAPManager.h"
 #include "client/ui/store/StoreScreen.h"
@@ -99,9 +98,7 @@ private:
     std::unique_ptr<Payment> End()
     {
         IAPManager::Instance()->RemovePurchaseHandlers();
-        // Whoever else shows it may have taken it away.
-        if (MenuManager::IsInStack(LoadingScreen::Instance()))
-            LoadingScreen::Hide();
+        LoadingScreen::Hide();
         return std::move(Current());
     }
 

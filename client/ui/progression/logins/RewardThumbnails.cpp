@@ -32,7 +32,7 @@ void RewardThumbnail::UpdateOffers(const GameState& gamestate, DateTime serverTi
 Ref<RectTransform> RewardThumbnail::Show(const GameState&, const std::string&)
 {
     Owner()->SetActive(true);
-    Analytics::RecordUIView(Format("{0}_{1}", ClassName(), MenuManager::GetTopMenu()->Name()));
+    Analytics::RecordUIView(Format("{0}_{1}", ClassName(), MenuManager::NameOfTopMenu()));
     return GetRectTransform();
 }
 

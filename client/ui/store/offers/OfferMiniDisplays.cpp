@@ -113,7 +113,7 @@ void DailyGemSpecialOfferMiniDisplay::UpdateOffers(const GameState& gamestate, D
 Ref<RectTransform> DailyGemSpecialOfferMiniDisplay::Show(const GameState&, const std::string&)
 {
     Owner()->SetActive(true);
-    Analytics::RecordUIView("FacebookThumbnailMiniDisplay_" + MenuManager::GetTopMenu()->Name());
+    Analytics::RecordUIView("FacebookThumbnailMiniDisplay_" + MenuManager::NameOfTopMenu());
     return GetRectTransform();
 }
 

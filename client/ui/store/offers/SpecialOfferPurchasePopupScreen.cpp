@@ -32,11 +32,8 @@ void SpecialOfferPurchasePopupScreen::SetupScreen()
     m_opening = StartRoutine(DelayedOpen());
     gamestate()->ExecuteCommand(CommandApi::Store::DisplaySalesOffer{.offerKey = m_offerId});
     // An offer may run out under the loading screen of its own purchase, and both want to close it.
-    const auto close = [] {
-        if (MenuManager::IsInStack(Instance()))
-            Close();
-    };
-    m_specialOfferDialog->SetupScreen(gamestate(), m_offerId, m_offerIndex, true, {this, close}, m_onSuccessCallback);
+    m_specialOfferDialog->SetupScreen(gamestate(), m_offerId, m_offerIndex, true, {this, [] { CloseIfOpen(); }},
+                                      m_onSuccessCallback);
 }
 
 Routine SpecialOfferPurchasePopupScreen::DelayedOpen()
@@ -75,7 +72,7 @@ void ClaimMultiDayRewardPopupScreen::Show(const std::string&, int dayIndex, cons
     const Ref<MultiDayOfferDialog> dialog = popup->m_multiDayOfferDialog;
     dialog->SetIsClaim(true);
     dialog->SetupScreen(gamestate(), "MultiDayOffer", SalesOfferData::kPrimaryIndex, true,
-                        {popup.Get(), [] { Close(); }}, {});
+                        {popup.Get(), [] { CloseIfOpen(); }}, {});
     dialog->SetDay(dayIndex);
     dialog->AnimateOpen();
     audioEvents()->hubScreen.OfferPopUpAppear.Play();

@@ -245,7 +245,7 @@ void ChainVideoRewardsMiniDisplay::UpdateOffers(const GameState& gamestate, Date
 Ref<RectTransform> ChainVideoRewardsMiniDisplay::Show(const GameState&, const std::string&)
 {
     Owner()->SetActive(true);
-    Analytics::RecordUIView("ChainVideoRewardsMiniDisplay_" + MenuManager::GetTopMenu()->Name());
+    Analytics::RecordUIView("ChainVideoRewardsMiniDisplay_" + MenuManager::NameOfTopMenu());
     return GetRectTransform();
 }
 

@@ -62,7 +62,7 @@ void EquipmentAdCratePanel::OnPressed()
 
 void EquipmentAdCratePanel::OnAdCallback()
 {
-    Analytics::RecordUIClick(MenuManager::GetTopMenu()->Name(), kPlacement);
+    Analytics::RecordUIClick(MenuManager::NameOfTopMenu(), kPlacement);
     CalloutScreen::Hide();
     OpenCrate(CrateFunctions::kEquipmentAd, [](const std::optional<GrantedRewards>& rewards) {
         if (!rewards)

@@ -41,7 +41,7 @@ void WatchVideoWidget::OnWatchVideoButton()
 
 void WatchVideoWidget::OnAdCallback()
 {
-    Analytics::RecordUIClick(MenuManager::GetTopMenu()->Name(), "FreeEnergyVideoButton");
+    Analytics::RecordUIClick(MenuManager::NameOfTopMenu(), "FreeEnergyVideoButton");
     const auto rewards = gamestate()->ExecuteCommand(CommandApi::GetAdViewReward{.rewardKey = "AdViewReward"});
     Analytics::watchVideoReward(rewards, "AdViewReward");
     RewardedVideo::ReportWatched();

@@ -141,6 +141,15 @@ TEST_F(MatchHudTest, RunsAreTalliedUpAScaleWhoseLastNoteRepeats)
     EXPECT_TRUE(Sees("1-1"));
 }
 
+TEST_F(MatchHudTest, InningsAreCountedAsInEnglish)
+{
+    WaitAtThePlate();
+    for (const char* name : {"1st", "2nd", "3rd", "4th", "11th", "12th", "13th", "21st", "22nd", "23rd", "111th"}) {
+        match->MatchHud->UpdateInningCountText(std::atoi(name));
+        EXPECT_TRUE(Sees(name)) << name;
+    }
+}
+
 TEST_F(MatchHudTest, TheGridSlidesWithTheInnings)
 {
     WaitAtThePlate({.innings = 3, .startingPlayer = 1});

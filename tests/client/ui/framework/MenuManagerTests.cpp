@@ -165,7 +165,9 @@ TEST_F(ScreenStack, MistakesAreNamedAndLeaveTheStackAlone)
 {
     EXPECT_THAT([] { Undrawn::Show(); }, ThrowsMessage<MissingReferenceError>(HasSubstr("Undrawn")));
     Shop::Hide();
+    Shop::CloseIfOpen();
     Shop::GetInstance();
+    Shop::CloseIfOpen();
     Shop::Hide();
     MenuManager::Instance()->CreateInstance("Shop");
     EXPECT_THAT(stage.TakeErrors(), ElementsAre("Trying to close menu Shop but Instance is null",

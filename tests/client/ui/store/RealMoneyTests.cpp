@@ -6,6 +6,8 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/NetworkConnectionManager.h"
 #include "client/ui/framework/LoadingScreen.h"
+#include "client/ui/hub/HubScreen.h"
+#include "client/ui/store/DailyRewardsOfferScreen.h"
 #include "client/ui/store/PremiumCurrencyOfferPopupScreen.h"
 #include "client/ui/store/Purchases.h"
 #include "engine/base/Files.h"
@@ -221,6 +223,45 @@ TEST(RealMoneyStopped, ByARebootEndsTheWait)
     game.AskToBuy(Payment::Paid);
     game.Run(1);
     EXPECT_EQ(game.Gained(), kGems);
+}
+
+TEST(RealMoneyStopped, ByARebootBetweenReceiptAndAnswerPaysOnceTheRulesAreBack)
+{
+    Buyer game;
+    game.PayAndHoldTheReceipt();
+    BootFlow::StartReboot();
+    game.Frame(2);
+    ASSERT_FALSE(GameServerManager::IsReady());
+    backend.PassOn();
+    game.AwaitBoot();
+    game.RestartAndCollect();
+    EXPECT_EQ(game.Gained(), kGems);
+    EXPECT_EQ(Store().OpenTransactions(), 0u);
+}
+
+TEST(RealMoneyRoad, ThePlayerMayLeaveTheScreenThatAskedForThePayment)
+{
+    const struct {
+        const char* price;
+        void (*show)(Buyer&);
+        int64_t gems;
+    } askers[] = {
+        {"$0.99", [](Buyer& game) { PremiumCurrencyOfferPopupScreen::Show(game.Gems() + 1); }, kGems},
+        {"$1.99", [](Buyer&) { SpecialOfferPurchasePopupScreen::Show("starter_pack", -1, true, {}); }, 200},
+        {"$9.99", [](Buyer&) { DailyRewardsOfferScreen::Show(DailyRewardManagerType::Coach); }, 500},
+    };
+    for (const auto& [price, show, gems] : askers) {
+        Buyer game;
+        Offers::Start("starter_pack");
+        show(game);
+        game.Tap(price);
+        game.See("Test Purchase");
+        HubScreen::Show();
+        PayInTheSheet(game);
+        game.Run(2);
+        EXPECT_FALSE(LoadingScreen::IsShowing()) << price;
+        EXPECT_EQ(game.Gained(), gems) << price;
+    }
 }
 
 TEST(RealMoneyRoad, AnOlderPaymentIsNoAnswerToTheOneThatThePlayerWaitsFor)

@@ -1,6 +1,7 @@
 #include "client/rules/economy/BatFunctions.h"
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/session/GameStateApi.h"
+#include "client/ui/collection/RosterScreen.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/hub/HubScreen.h"
@@ -155,6 +156,16 @@ TEST_F(Pegball, OnlyAWatchedVideoGivesABonusGameAndTheOfferOutlastsTheOthers)
     }
     game.Tap("#pegballButton");
     game.See("No Games Left");
+}
+
+TEST_F(Pegball, TheBonusGameIsStillOfferedWhenThePageHasTurnedUnderTheQuestion)
+{
+    RulesStage::Do("Start_Pegball");
+    RosterScreen::Show();
+    HubScreen::Instance()->StartPegball(true);
+    Local<platform::LocalAdNetwork>().video = platform::LocalAdNetwork::Video::Watched;
+    game.Tap("OK");
+    game.See("SWING!");
 }
 
 TEST_F(Pegball, WithoutAGameFromTheRulesItClosesAndSaysSo)
