@@ -18,12 +18,14 @@ Tour::Story During(OpsTuningType kind)
     };
 }
 
-// The race has ended meanwhile, and comes first.
+// The race has ended meanwhile, and its prizes come first.
 void InASeason(GameStage& game)
 {
     During(OpsTuningType::SeasonTournament)(game);
     game.Tap("Claim");
     game.Tap("Close");
+    while (game.RunUntil([&] { return game.CanTap("Collect"); }, 2))
+        game.Tap("Collect");
 }
 
 // Those hints are due again, unless an earlier one is in the way.

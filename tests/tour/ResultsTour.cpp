@@ -138,6 +138,7 @@ const Tour kResults{"Results", {
     {"MatchResultsScreen", "with a bat bonus", Player::Rich, WinBatBonus, Leave},
     {"MatchResultsScreen", "during a race", Player::Calm, ScoreInTheRace, Leave, 0.5},
     {"MatchResultsScreen", "lost by far", Player::Calm, Ending({.score = 2, .opponentScore = 11}), Leave},
+    {"MatchResultsScreen", "level", Player::Calm, Ending({.score = 2, .opponentScore = 2}), Leave},
     {"MatchResultsScreen", "forfeited", Player::Rich, Ending({.forfeitedBy = 0}), Leave},
     {"WinTrackWidget", "with the other crates", Player::Calm, ShowCrateWidgets, Results::RemoveWidgets},
     {"RewardMeterMilestone", "in every state", Player::Calm, ShowProgressRewards, Results::RemoveWidgets},
