@@ -87,7 +87,7 @@ void HomeRunEffectInfoScreen::Setup(const std::string& homeRunKey)
 {
     constexpr auto kKind = CosmeticType::HomeRunCelebrations;
     m_homeRunKey = homeRunKey;
-    m_isClosing = false;
+    m_closing.Stop();
     m_loopEffectRoutine.Stop();
     caption->Setup(kKind, homeRunKey);
     m_loadingRoutine = StartRoutine(LoadSceneAndStartEffect(gamestate()->Cosmetics().GetVisualKey(kKind, homeRunKey)));
@@ -173,20 +173,22 @@ Routine HomeRunEffectInfoScreen::Celebrate(Ref<HomeRunEffectSpawner> spawner, Ho
 
 void HomeRunEffectInfoScreen::ActivateButtonPressed()
 {
-    if (m_isClosing)
+    if (m_closing.IsRunning())
         return;
     gamestate()->ExecuteCommand(CommandApi::CosmeticsCommands::SetActiveHomeRun{.homeRun = m_homeRunKey});
     OnClosePressed();
 }
 
+void HomeRunEffectInfoScreen::OnClosePressed()
+{
+    if (!m_closing.IsRunning() && !m_loadingRoutine.IsRunning())
+        m_closing = StartRoutine(CloseScreen());
+}
+
 Routine HomeRunEffectInfoScreen::CloseScreen()
 {
-    if (m_isClosing || m_loadingRoutine.IsRunning())
-        co_return;
-    m_isClosing = true;
     m_loopEffectRoutine.Stop();
     co_await EffectDemoField::Unload();
-    m_isClosing = false;
     Close();
 }
 
@@ -199,14 +201,14 @@ void BallTrailEffectInfoScreen::Show(const std::string& effectKey)
 void BallTrailEffectInfoScreen::Setup(const std::string& effectKey)
 {
     m_effectKey = effectKey;
-    m_isClosing = false;
+    m_closing.Stop();
     caption->Setup(CosmeticType::BallTrails, effectKey);
     ballTrailDisplay->StartDisplay(gamestate(), effectKey);
 }
 
 void BallTrailEffectInfoScreen::ActivateButtonPressed()
 {
-    if (m_isClosing)
+    if (m_closing.IsRunning())
         return;
     const std::string kind = EnumName(CosmeticType::BallTrails);
     Analytics::equipCosmetic(kind, m_effectKey);
@@ -216,11 +218,14 @@ void BallTrailEffectInfoScreen::ActivateButtonPressed()
     OnClosePressed();
 }
 
+void BallTrailEffectInfoScreen::OnClosePressed()
+{
+    if (!m_closing.IsRunning())
+        m_closing = StartRoutine(CloseScreen());
+}
+
 Routine BallTrailEffectInfoScreen::CloseScreen()
 {
-    if (std::exchange(m_isClosing, true))
-        co_return;
     co_await ballTrailDisplay->UnloadDisplay();
-    m_isClosing = false;
     Close();
 }

@@ -48,7 +48,7 @@ public:
 
     void ActivateButtonPressed();
     // Refused while the field is loading.
-    void OnClosePressed() { StartRoutine(CloseScreen()); }
+    void OnClosePressed();
     void OnBackPressed() override { OnClosePressed(); }
 
     Ref<CosmeticEffectCaption> caption;
@@ -77,7 +77,7 @@ private:
 
     std::string m_homeRunKey;
     Vector3 m_defaultHomeRunOverlayScale;
-    bool m_isClosing = false;
+    RoutineHandle m_closing;
     RoutineHandle m_loadingRoutine;
     RoutineHandle m_loopEffectRoutine;
 
@@ -93,7 +93,7 @@ public:
     static void Show(const std::string& effectKey);
 
     void ActivateButtonPressed();
-    void OnClosePressed() { StartRoutine(CloseScreen()); }
+    void OnClosePressed();
     void OnBackPressed() override { OnClosePressed(); }
 
     Ref<CosmeticEffectCaption> caption;
@@ -104,7 +104,7 @@ private:
     Routine CloseScreen();
 
     std::string m_effectKey;
-    bool m_isClosing = false;
+    RoutineHandle m_closing;
 
     BOOST_DESCRIBE_CLASS(BallTrailEffectInfoScreen, (GameMenu),
                          (caption, ballTrailDisplay, ActivateButtonPressed, OnClosePressed), (), ())

@@ -36,7 +36,7 @@ void BallTrailEffectPurchaseScreen::Show(CosmeticType cosmeticType, const std::s
 void BallTrailEffectPurchaseScreen::Populate()
 {
     StoreItems::LockHeader();
-    m_isClosing = false;
+    m_closing.Stop();
     const CosmeticEffect effect = CosmeticEffect::Of(gamestate()->Cosmetics(), m_cosmeticType, m_productId);
     m_ballTrailNameText->SetText(Localization::Get(effect.nameLoc));
     m_cosmeticIcon->SetSpriteName(effect.icon);
@@ -67,15 +67,15 @@ void BallTrailEffectPurchaseScreen::UpdatePrice()
 
 void BallTrailEffectPurchaseScreen::OnBuyButtonPressed()
 {
-    if (m_isClosing)
+    if (m_closing.IsRunning())
         return;
     if (!gamestate()->Currency().CanAfford(m_itemCost))
         audioEvents()->buttonLocked.Play();
     const auto leaveForGems = [this] {
-        StartRoutine(UnloadThen([] {
+        UnloadThen([] {
             Close();
             StoreItems::ShowGems();
-        }));
+        });
     };
     StoreItems::AskToBuy(m_itemCost, {this, &BallTrailEffectPurchaseScreen::Purchase}, {this, leaveForGems});
 }
@@ -91,21 +91,24 @@ void BallTrailEffectPurchaseScreen::Purchase()
 
 void BallTrailEffectPurchaseScreen::OnBackPressed()
 {
-    StartRoutine(UnloadThen([] { Close(); }));
+    UnloadThen([] { Close(); });
 }
 
 void BallTrailEffectPurchaseScreen::UnloadAndOpen(CosmeticType cosmeticType, const std::string& productId,
                                                   int optionIndex)
 {
-    StartRoutine(UnloadThen([=] { Show(cosmeticType, productId, optionIndex); }));
+    UnloadThen([=] { Show(cosmeticType, productId, optionIndex); });
 }
 
-Routine BallTrailEffectPurchaseScreen::UnloadThen(Callback<> next)
+void BallTrailEffectPurchaseScreen::UnloadThen(const Callback<>& next)
 {
-    if (std::exchange(m_isClosing, true))
-        co_return;
+    if (!m_closing.IsRunning())
+        m_closing = StartRoutine(Unload(next));
+}
+
+Routine BallTrailEffectPurchaseScreen::Unload(Callback<> next)
+{
     co_await m_ballTrailEffectDisplay->UnloadDisplay();
-    m_isClosing = false;
     next();
 }
 

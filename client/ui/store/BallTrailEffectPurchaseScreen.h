@@ -31,7 +31,8 @@ private:
     void Populate();
     void UpdatePrice();
     void Purchase();
-    Routine UnloadThen(Callback<> next);
+    void UnloadThen(const Callback<>& next);
+    Routine Unload(Callback<> next);
 
     Ref<RectTransform> m_dialogPanel;
     Ref<Text> m_ballTrailNameText;
@@ -45,7 +46,7 @@ private:
     int m_optionIndex = 0;
     CosmeticType m_cosmeticType = CosmeticType::BallTrails;
     GameServer::CurrencyDict m_itemCost;
-    bool m_isClosing = false;
+    RoutineHandle m_closing;
     bool m_alreadyPurchased = false;
 
     BOOST_DESCRIBE_CLASS(BallTrailEffectPurchaseScreen, (GamePopup), (OnBuyButtonPressed), (),

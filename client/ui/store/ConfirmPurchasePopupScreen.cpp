@@ -130,7 +130,7 @@ Ref<Popup> Popup::OpenFor(PurchaseType type, Key key, int optionIndex)
 void Popup::Populate()
 {
     StoreItems::LockHeader();
-    m_isClosing = false;
+    m_closing.Stop();
 
     const bool isCrate = m_purchaseType == PurchaseType::CRATE;
     m_crateDisplay->SetActive(isCrate);
@@ -228,7 +228,7 @@ CurrencyDict Popup::ItemCost() const
 
 void Popup::OnBuyButtonPressed()
 {
-    if (m_isClosing)
+    if (m_closing.IsRunning())
         return;
     if (const CurrencyDict cost = ItemCost(); !gamestate()->Currency().CanAfford(cost)) {
         audioEvents()->buttonLocked.Play();
@@ -311,19 +311,17 @@ void Popup::Finish(const Purchase& purchase, void (*report)(const Purchase&), co
 
 void Popup::OnBackPressed()
 {
-    if (m_isClosing)
+    if (m_closing.IsRunning())
         return;
     if (m_ballTrailEffectDisplay->Owner()->IsActiveSelf())
-        StartRoutine(CloseAfterPreview());
+        m_closing = StartRoutine(CloseAfterPreview());
     else
         Close();
 }
 
 Routine Popup::CloseAfterPreview()
 {
-    m_isClosing = true;
     co_await m_ballTrailEffectDisplay->UnloadDisplay();
-    m_isClosing = false;
     Close();
 }
 

@@ -104,7 +104,7 @@ private:
     Purchases::IAPProduct m_iapProduct;
     int m_optionIndex = 0;
     GameServer::CosmeticType m_cosmeticType{};
-    bool m_isClosing = false;
+    RoutineHandle m_closing;
 
     IAPCallback m_iapCallback;
     CoinCallback m_coinCallback;

@@ -5,6 +5,8 @@
 #include "client/ui/collection/CustomizationScreen.h"
 #include "client/ui/collection/EffectDemoField.h"
 #include "client/ui/collection/EffectInfoScreens.h"
+#include "client/ui/hub/LevelSelectScreen.h"
+#include "client/ui/store/BallTrailEffectPurchaseScreen.h"
 #include "engine/assets/SceneLoader.h"
 #include "engine/localisation/Translations.h"
 #include "tests/support/GameStage.h"
@@ -138,6 +140,30 @@ TEST(Customization, LeavingWhileTheFieldLoadsLeavesNoFieldBehind)
     HomeRunEffectInfoScreen::Instance()->OnBackPressed();
     game.Run(1);
     EXPECT_TRUE(game.Sees("Locked"));
+}
+
+TEST(Customization, APreviewThatWasCoveredWhileItClosedCanStillBeClosed)
+{
+    GameStage game(Player::Calm);
+    const auto coverAndReturn = [&](auto& preview) {
+        preview.OnBackPressed();
+        LevelSelectScreen::Show();
+        game.Run(1);
+        game.PressBack();
+        game.Run(1);
+        game.PressBack();
+        game.Run(1);
+        EXPECT_FALSE(preview.Owner()->IsActiveSelf()) << preview.ClassName();
+    };
+    BallTrailEffectInfoScreen::Show("trail_flame");
+    game.Run(1);
+    coverAndReturn(*BallTrailEffectInfoScreen::Instance());
+    HomeRunEffectInfoScreen::Show("homerun_confetti");
+    game.Run(1);
+    coverAndReturn(*HomeRunEffectInfoScreen::Instance());
+    BallTrailEffectPurchaseScreen::Show(BallTrails, "trail_flame", 0);
+    game.Run(1);
+    coverAndReturn(*BallTrailEffectPurchaseScreen::Instance());
 }
 
 } // namespace
