@@ -226,6 +226,8 @@ bool Regular::ClaimPass()
 // At each position he fields the best that he can pay for, and makes it better.
 bool Regular::ImproveTeam()
 {
+    if (m_isSavingForEvent)
+        return false;
     const auto hasBadge = [&](const char* badge) { return HasBadge(Format("rosterButton/{0}", badge)); };
     if (!std::ranges::any_of(std::array{"newBadge", "upgradeBadge", "swapBadge"}, hasBadge) || !Try("#rosterButton"))
         return false;
@@ -351,6 +353,7 @@ bool Regular::PlayPegball()
 // He begins each day with the newest, which stands last. Then the tiles take turns.
 bool Regular::PlayEvent()
 {
+    m_isSavingForEvent = false;
     const std::vector<Vector2> tiles = Places("leftWidgetList/HubEventTile");
     if (tiles.empty())
         return false;
@@ -374,6 +377,12 @@ bool Regular::PlayEvent()
     for (int steps = 0; steps < 60; ++steps) {
         if (Scenes::FindComponent<MatchManager>())
             return true;
+        // He would rather earn the fee than trade gems for it.
+        if (Sees("Short of Coins")) {
+            m_isSavingForEvent = true;
+            --m_eventsPlayed;
+            return false;
+        }
         if (CanTap("#startButton"))
             Try("#ownBat", 0);
         if (!std::ranges::any_of(kWayIn, [&](const char* label) { return !IsAtTheHub() && Try(label, 0); }))

@@ -80,6 +80,7 @@ private:
     bool m_hasLookedAtTeam = false;
     // Today.
     size_t m_eventsPlayed = 0;
+    bool m_isSavingForEvent = false;
     const char* m_deed = "arriving";
     double m_played = 0;
     std::map<std::string, double> m_nextThought;
