@@ -368,12 +368,12 @@ TEST_F(MatchTest, ABotThatMustLoseHitsTheOneDoorThatBringsNobodyHome)
     EXPECT_EQ(match->scores[1], 0);
 }
 
-TEST_F(MatchTest, ABeginnerWhoNeverHitsIsReleasedWithADrawAgainstABotThatMustLose)
+TEST_F(MatchTest, ABeginnerWhoNeverHitsIsReleasedAfterNineInningsWithABotThatMustLose)
 {
     Start({.bot = "loss_streak_bot"});
     const PostMatchData& result = PlayToEnd();
     EXPECT_TRUE(result.tie());
-    EXPECT_THAT(result.playersMatchStats[0].pointsPerTurn, SizeIs(5));
+    EXPECT_THAT(result.playersMatchStats[0].pointsPerTurn, SizeIs(9));
 }
 
 } // namespace
