@@ -23,7 +23,7 @@ Callback<Args...> WithTimeLimit(float seconds, Callback<Args...> callback)
 namespace TimeLimit {
 
 inline constexpr float kForService = 30;
-// For what the player takes part in, such as a video or a login.
-inline constexpr float kForPlayer = 120;
+// For what the player takes part in, such as a video or a login. He is never kept from the game for a whole minute.
+inline constexpr float kForPlayer = 40;
 
 } // namespace TimeLimit

@@ -316,7 +316,7 @@ void Popup::OnBackPressed()
     if (m_ballTrailEffectDisplay->Owner()->IsActiveSelf())
         m_closing = StartRoutine(CloseAfterPreview());
     else
-        Close();
+        CloseIfOpen();
 }
 
 Routine Popup::CloseAfterPreview()

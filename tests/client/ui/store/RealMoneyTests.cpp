@@ -7,6 +7,7 @@
 #include "client/session/NetworkConnectionManager.h"
 #include "client/ui/framework/LoadingScreen.h"
 #include "client/ui/hub/HubScreen.h"
+#include "client/ui/store/ConfirmPurchasePopupScreen.h"
 #include "client/ui/store/DailyRewardsOfferScreen.h"
 #include "client/ui/store/PremiumCurrencyOfferPopupScreen.h"
 #include "client/ui/store/Purchases.h"
@@ -89,6 +90,14 @@ struct Buyer : GameStage {
 
     const int64_t gemsAtFirst = Gems();
 };
+
+void ShowThePackInTheStore(Buyer& game)
+{
+    ConfirmPurchasePopupScreen::ShowIAP(game.State()->IAPs().GetIAPProduct("gems_100"), {});
+    ConfirmPurchasePopupScreen::SetSuccessIAPCallback([](const auto& key, const auto& result, Vector3 position) {
+        Purchases::OnIAPPurchaseCallback(key, result, position, GameServer::CurrencyType::Premium);
+    });
+}
 
 struct Ending {
     const char* name;
@@ -247,6 +256,7 @@ TEST(RealMoneyRoad, ThePlayerMayLeaveTheScreenThatAskedForThePayment)
         int64_t gems;
     } askers[] = {
         {"$0.99", [](Buyer& game) { PremiumCurrencyOfferPopupScreen::Show(game.Gems() + 1); }, kGems},
+        {"$0.99", &ShowThePackInTheStore, kGems},
         {"$1.99", [](Buyer&) { SpecialOfferPurchasePopupScreen::Show("starter_pack", -1, true, {}); }, 200},
         {"$9.99", [](Buyer&) { DailyRewardsOfferScreen::Show(DailyRewardManagerType::Coach); }, 500},
     };
