@@ -14,6 +14,7 @@
 #include "client/startup/Localization.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/LoadingScreen.h"
+#include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/social/ClubDisplay.h"
 #include "client/ui/social/DeleteAccountScreen.h"
@@ -173,7 +174,9 @@ void AccountRecoveryDialog::OnClickDeleteAccount()
 
 void AccountRecoveryDialog::OnCloseButtonClicked()
 {
-    if (!LoadingScreen::IsShowing())
+    // A wait that lies under the dialog can only end when this has closed.
+    const Ref<Menu> wait = LoadingScreen::Instance();
+    if (!wait || MenuManager::PeekMenuStack() != wait)
         m_onCloseCallback();
 }
 

@@ -1,6 +1,7 @@
 #include "client/rules/economy/UserFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/QSDKManager.h"
+#include "client/ui/framework/LoadingScreen.h"
 #include "client/ui/social/AccountsPopupScreen.h"
 #include "client/ui/social/DeleteAccountScreen.h"
 #include "engine/base/Files.h"
@@ -51,6 +52,17 @@ void ConfirmTwice(GameStage& game)
     game.Tap("Delete Account");
     game.Tap("Continue");
     game.Tap("Delete It");
+}
+
+TEST(Accounts, AWaitThatLiesUnderTheDialogDoesNotKeepItOpen)
+{
+    GameStage game(Player::Calm);
+    LoadingScreen::Show("Wait", false);
+    AccountsPopupScreen::Show();
+    LoadingScreen::Hide();
+    game.Run(1);
+    game.Tap("#closeButton");
+    game.Tap("PLAY");
 }
 
 TEST(Accounts, ALinkedTeamIsRecoveredFromTheFirstQuestion)
