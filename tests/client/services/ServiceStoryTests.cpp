@@ -1,12 +1,16 @@
 #include "client/rules/competition/OpScheduler.h"
 #include "client/rules/core/commands/SeasonTournamentCommands.h"
+#include "client/rules/economy/CurrencyFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/services/HelpShiftManager.h"
 #include "client/services/ads/AdManager.h"
 #include "client/services/links/RatingsPopupScreen.h"
 #include "client/session/GameStateApi.h"
+#include "client/ui/store/videos/WatchVideoWidget.h"
 #include "engine/device/Application.h"
 #include "engine/device/Preferences.h"
+#include "platform/ads/LocalAdNetwork.h"
+#include "tests/support/LocalService.h"
 #include "tests/support/MatchStage.h"
 #include "tests/support/ServiceCalls.h"
 
@@ -33,6 +37,21 @@ TEST(ServiceStories, AVideoPaysAfterThreeSecondsAndNotWhenItIsClosedEarly)
     EXPECT_THAT(heard, ElementsAre("unpaid"));
     game.SeeNo("Video Break", 0.5);
     EXPECT_THAT(heard, ElementsAre("unpaid", "paid"));
+}
+
+TEST(ServiceStories, AVideoThatEndsInAMatchStillPays)
+{
+    MatchStage game;
+    auto& network = Local<platform::LocalAdNetwork>();
+    network.video = platform::LocalAdNetwork::Video::Watched;
+    network.framesPerEvent = 60;
+    game.Add<WatchVideoWidget>()->OnWatchVideoButton();
+    game.Start();
+    const auto energy = [&] { return game.State()->Currency().GetBalance("Energy"); };
+    const int64_t before = energy();
+    game.Run(4);
+    EXPECT_TRUE(game.match);
+    EXPECT_GT(energy(), before);
 }
 
 TEST(ServiceStories, TheBackKeyClosesANoticeAndLeavesTheScreenBelow)
