@@ -72,7 +72,7 @@ bool MatchSetupScreen::OfferAimAssistBat(const Callback<>& onDeclined)
 
     if (bats.GetBatCount(kAimBatId) >= 1) {
         GenericPopupScreen::OkCancelDialog("AIMASSIST_BAT_SWAP_TITLE", "AIMASSIST_BAT_SWAP_MESSAGE",
-                                           {this, [this] { SwapToBat(kAimBatId); }}, {});
+                                           {this, [this] { SwapToBat(kAimBatId); }}, onDeclined);
         return true;
     }
     if (!Registry::match_manager.Call("has_pre_game_ad_offer").GetBool())

@@ -410,14 +410,22 @@ TEST_F(Lineup, TheOwnerOfAGuideBatIsAskedToTakeItFirst)
     RulesStage::Do("Debug_GrantBats", "aimassist_bat", 1);
     RulesStage::Do("SwapActiveBat", "default_bat");
     game.Tap("#playButton");
-    game.Tap("#cancelButton");
-    game.Tap("#playButton");
     game.Tap("#okButton");
     game.See("x1");
     EXPECT_EQ(ActiveBat(), "aimassist_bat");
     EXPECT_FALSE(BoostSelectScreen::Instance());
     game.Tap("#playButton");
     game.See("PLAY BALL!");
+}
+
+TEST_F(Lineup, TheOwnerOfAGuideBatCanPlayWithoutIt)
+{
+    RulesStage::Do("Debug_GrantBats", "aimassist_bat", 1);
+    RulesStage::Do("SwapActiveBat", "default_bat");
+    game.Tap("#playButton");
+    game.Tap("#cancelButton");
+    game.See("PLAY BALL!");
+    EXPECT_EQ(ActiveBat(), "default_bat");
 }
 
 TEST_F(Lineup, TheOfferOfAGuideBatCanBeDeclined)
