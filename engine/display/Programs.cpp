@@ -24,7 +24,9 @@ out vec4 result;
 vec4 Finished(vec4 color)
 {
 #if GREY
-    color.rgb = vec3(dot(color.rgb, vec3(0.3, 0.59, 0.11)));
+    // From Ink to a pale Grey, so that what is switched off keeps the game's outlines.
+    float light = dot(color.rgb, vec3(0.3, 0.59, 0.11));
+    color.rgb = color.a * vec3(0.13, 0.12, 0.31) + light * vec3(0.7, 0.7, 0.6);
 #endif
     return color;
 }

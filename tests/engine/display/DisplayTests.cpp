@@ -90,7 +90,7 @@ TEST_F(Picture, AGreyImageEffectTakesTheColourOfTheViewButNotOfTheOverlays)
     Make(R"({"Canvas": {}, "children": [
         {"size": 10, "Graphic": {"color": "#FF0000FF"}}]})");
 
-    Expect({{"the sky", 10, 10, {0.11f, 0.11f, 0.11f, 1}}, {"the overlay", 50, 50, kRed}});
+    Expect({{"the sky", 10, 10, {0.207f, 0.197f, 0.376f, 1}}, {"the overlay", 50, 50, kRed}});
     effect->SetEnabled(false);
     Expect({{"the sky without the effect", 10, 10, kBlue}});
 }
@@ -117,7 +117,7 @@ TEST_F(Picture, ClipsMasksAndGreysTheGraphicsOfACanvas)
         {"inside both masks", 65, 85, kGreen},
         {"inside the outer one only", 85, 85, kBlue},
         {"inside the inner one only", 65, 65, kBlue},
-        {"the greyed image", 25, 30, {0.3f, 0.3f, 0.3f, 1}},
+        {"the greyed image", 25, 30, {0.34f, 0.33f, 0.49f, 1}},
         {"its clear half", 25, 20, kBlue},
         {"the faded group", 75, 25, {0.5f, 0, 0.5f, 1}},
     });
