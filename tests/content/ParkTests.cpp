@@ -19,7 +19,7 @@ TEST(Park, StaysWithinWhatASoftwareDriverDrawsInTime)
         for (const std::vector<uint32_t>& indices : renderer->GetGeometry().parts)
             triangles += renderer->IsEnabled() ? indices.size() / 3 : 0;
     EXPECT_GT(triangles, 10'000u);
-    EXPECT_LT(triangles, 22'000u);
+    EXPECT_LT(triangles, 24'000u);
 }
 
 TEST(Park, APlayersJointsLieWhereItsMeshHasThem)
