@@ -25,6 +25,7 @@ public:
     static void MarkFields(Marks<Echo>&);
 
 private:
+    void OnEnable() override { OnLateUpdate(); }
     void OnLateUpdate() override;
 
     BOOST_DESCRIBE_CLASS(Echo, (Component), (colorOf, shadeOf, textOf, spriteOf), (), ())
