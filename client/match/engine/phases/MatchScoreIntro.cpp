@@ -127,7 +127,8 @@ Routine MatchScoreIntro::LetMascotSay(std::vector<std::string> terms, bool fromT
 void MatchScoreIntro::OnBoardHidden() const
 {
     MatchManager& m = *m_match;
-    m.MatchHud->scoreHud->ForceActive(false);
+    if (!m.ShouldEndGame())
+        m.MatchHud->scoreHud->ForceActive(false);
     m.SetShowScoreSequence(false);
     UpdateBallGuide();
     m.MatchHud->SetupEquipmentTabs(m);

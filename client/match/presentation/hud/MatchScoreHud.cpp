@@ -160,7 +160,8 @@ Routine MatchScoreHud::CountDown()
 
 void MatchScoreHud::EndSequence(Callback<> halfwayCallback, Callback<> endCallback)
 {
-    ForceActive(false);
+    if (!gameOverConainer->IsActiveSelf())
+        ForceActive(false);
     ShowNextupCardsContainer(false);
     endCallback();
     halfwayCallback();
