@@ -27,13 +27,16 @@ try {
             sound.ducks.push_back({ducked, static_cast<float>(GainOf(decibels.AsNumber()))});
 
     const Score score = Score::Parse(json);
-    if (const Json* parameter = json.Find("parameter")) {
+    if (const Json* parameter = json.Find("parameter"))
         sound.parameter = parameter->AsText();
-        for (const Json& semitones : json.At("semitones").Items())
+    if (const Json* steps = json.Find("semitones"))
+        for (const Json& semitones : steps->Items())
             sound.scores.push_back(std::make_shared<Score>(score.Transposed(static_cast<int>(semitones.AsInteger()))));
-    }
     if (sound.scores.empty())
         sound.scores.push_back(std::make_shared<Score>(score));
+    if (const Json* takes = json.Find("takes"))
+        for (const Json& parts : takes->Items())
+            sound.scores.push_back(std::make_shared<Score>(Score::Parse(json, parts)));
     return sound;
 } catch (const Error& error) {
     throw FormatError(Format("The sound '{0}' is faulty: {1}", name, error.what()));

@@ -23,7 +23,8 @@ namespace platform::audio {
 //     "ducks"       buses that are quieter while it plays, each with its decibels: {"bus:/Music": -9}. They take the
 //                   sound's fade to go down and to come back
 //     "parameter"   a parameter of its events that moves its pitch,
-//     "semitones"   and by how much at the values 0, 1, 2 and so on
+//     "semitones"   and by how much at the values 0, 1, 2 and so on. Without a parameter the pitches take turns
+//     "takes"       further lists of parts, which take turns with "parts"
 //
 // The lines are the audio table. Here "VO_Ann_Single_01" to "_03" last 1.2 seconds each. None is recorded: a line only
 // takes its time.
@@ -39,7 +40,7 @@ struct Bank {
         std::string bus;
         std::vector<Duck> ducks;
         std::string parameter;
-        // One for each value of the parameter, and so never none. They differ only in pitch.
+        // One for each value of the parameter, or those that take turns. Never none.
         std::vector<std::shared_ptr<const Score>> scores;
     };
 

@@ -56,10 +56,15 @@ public:
 
     double FadeSeconds() const { return sound.scores.front()->fadeSeconds; }
 
-    const std::shared_ptr<const Score>& ScoreFor(const Parameters& parameters) const
+    const std::shared_ptr<const Score>& ScoreFor(const Parameters& parameters)
     {
         const int last = static_cast<int>(sound.scores.size()) - 1;
-        return sound.scores[std::clamp(RoundHalfUp(parameters.ValueOr(sound.parameter, 0)), 0, last)];
+        if (!sound.parameter.empty())
+            return sound.scores[std::clamp(RoundHalfUp(parameters.ValueOr(sound.parameter, 0)), 0, last)];
+        // What starts together sounds once, so it shares a turn.
+        if (std::exchange(m_lastFrame, Clock::FrameCount()) != Clock::FrameCount())
+            m_turn = m_turn == last ? 0 : m_turn + 1;
+        return sound.scores[m_turn];
     }
 
     const std::string path;
@@ -67,6 +72,8 @@ public:
 
 private:
     LocalStudio& m_studio;
+    int m_turn = -1;
+    int64_t m_lastFrame = -1;
 };
 
 class LocalStudio::LocalInstance final : public EventInstance {

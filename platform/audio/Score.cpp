@@ -143,6 +143,11 @@ double GainOf(double decibels)
 
 Score Score::Parse(const Json& json)
 {
+    return Parse(json, json.At("parts"));
+}
+
+Score Score::Parse(const Json& json, const Json& parts)
+{
     const Json* tempo = json.Find("tempo");
     const Json* fade = json.Find("fade");
     const Json* loops = json.Find("loops");
@@ -152,7 +157,7 @@ Score Score::Parse(const Json& json)
     score.seconds = Positive(json.At("length").AsNumber(), "The length") * beatSeconds;
     score.fadeSeconds = fade ? Positive(fade->AsNumber(), "The fade") : score.seconds / 4;
     score.loops = loops && loops->AsBool();
-    for (const Json& part : json.At("parts").Items())
+    for (const Json& part : parts.Items())
         score.parts.push_back(ReadPart(part, score, beatSeconds));
     return score;
 }

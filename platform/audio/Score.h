@@ -62,6 +62,8 @@ struct Score {
 
     // Throws an error that names what it cannot read.
     static Score Parse(const engine::Json&);
+    // With these parts in place of its own.
+    static Score Parse(const engine::Json&, const engine::Json& parts);
     // Drums stay as they are.
     Score Transposed(int semitones) const;
 

@@ -24,7 +24,9 @@ constexpr auto kBank = R"({"buses": ["bus:/", "bus:/Music", "bus:/SoundEffects"]
     "Hush": {"length": 1, "loops": true, "fade": 0.5, "ducks": {"bus:/Music": -20}, "parts": [],
              "events": ["snapshot:/Hush"]},
     "Horn": {"length": 1, "parameter": "Step", "semitones": [0, 12], "parts": [["Clarinet", -20, "G4"]],
-             "events": ["event:/Horn"]}}})";
+             "events": ["event:/Horn"]},
+    "Bell": {"length": 1, "semitones": [0, 7], "parts": [["Harp", -20, "C4"]], "takes": [[["Harp", -20, "E4"]]],
+             "events": ["event:/Bell"]}}})";
 
 float PeakOf(const Samples& samples)
 {
@@ -167,6 +169,18 @@ TEST_F(OutputTest, AParameterChoosesThePitchWithinItsRange)
     EXPECT_FALSE(low == high);
     EXPECT_TRUE(Alone("event:/Horn", -3) == low);
     EXPECT_TRUE(Alone("event:/Horn", 9) == high);
+}
+
+TEST_F(OutputTest, PitchesAndTakesThatNoParameterChoosesTakeTurns)
+{
+    std::vector<Samples> heard;
+    for (int i = 0; i < 4; ++i) {
+        heard.push_back(Alone("event:/Bell"));
+        EXPECT_TRUE(Alone("event:/Bell") == heard.back()) << "in the same moment";
+        stage.Frame();
+    }
+    EXPECT_FALSE(heard[0] == heard[1] || heard[1] == heard[2] || heard[2] == heard[0]);
+    EXPECT_TRUE(heard[3] == heard[0]);
 }
 
 TEST_F(OutputTest, ASoundThatIsStartedOftenInOneMomentIsHeardOnce)
