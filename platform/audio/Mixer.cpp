@@ -12,6 +12,8 @@ using namespace engine;
 namespace {
 
 constexpr double kShortestFadeSeconds = 0.01;
+// The sounds leave room for many at once. Played as they are, the game would be quieter than what else a phone plays.
+constexpr float kGain = 1.8f;
 
 float PerFrame(double fadeSeconds)
 {
@@ -91,7 +93,7 @@ void Mixer::Mix(std::span<float> output)
     for (Voice& voice : m_voices)
         voice.AddTo(output);
     std::erase_if(m_voices, [](const Voice& voice) { return voice.isOver; });
-    std::ranges::transform(output, output.begin(), Limit);
+    std::ranges::transform(output, output.begin(), [](float sample) { return Limit(kGain * sample); });
 }
 
 void Mixer::Voice::AddTo(std::span<float> output)

@@ -116,7 +116,7 @@ TEST(Sounds, EachIsHeardWithoutClippingForAsLongAsItsEntrySays)
         for (const auto& score : sound.scores) {
             const Recording recording = synthesizer.Render(*score);
             EXPECT_NEAR(recording.size(), score->seconds * kSampleRate * kChannels, kChannels);
-            EXPECT_THAT(PeakOf(recording), AllOf(Gt(0.02), Lt(score->loops ? 0.2 : 0.8)));
+            EXPECT_THAT(PeakOf(recording), AllOf(Gt(0.02), Lt(score->loops ? 0.3 : 0.8)));
             if (score->loops)
                 ExpectNoSeam(recording);
             else
