@@ -21,7 +21,7 @@
 #include "client/session/QSDKManager.h"
 #include "client/session/RewardClaims.h"
 #include "client/session/Tuning.h"
-#include "client/ui/crates/OpenCrateScreen.h"
+#include "client/ui/crates/reveal/OpenCrateScreen.h"
 #include "client/ui/framework/ErrorPopupScreen.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/LoadingScreen.h"

@@ -23,7 +23,7 @@
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/framework/texts/TimerText.h"
-#include "client/ui/hub/WorldTuning.h"
+#include "client/ui/hub/worlds/WorldTuning.h"
 #include "client/ui/store/CurrencyConversionSpecialOfferPopupScreen.h"
 #include "client/ui/store/offers/SpecialOfferPurchasePopupScreen.h"
 #include "engine/base/Strings.h"

@@ -6,7 +6,7 @@
 #include "client/rules/core/state/ClubStateData.h"
 #include "client/session/GameNimbusRequests.h"
 #include "client/session/GameServerManager.h"
-#include "client/ui/social/ChatInterface.h"
+#include "client/ui/social/chat/ChatInterface.h"
 #include "engine/base/Format.h"
 #include "engine/core/Clock.h"
 #include "engine/core/RegisterClass.h"

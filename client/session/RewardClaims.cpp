@@ -7,7 +7,7 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/QSDKManager.h"
 #include "client/session/Tuning.h"
-#include "client/ui/crates/OpenCrateScreen.h"
+#include "client/ui/crates/reveal/OpenCrateScreen.h"
 #include "client/ui/framework/CurrencyHeaderWidget.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/LoadingScreen.h"

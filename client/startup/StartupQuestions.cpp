@@ -4,7 +4,7 @@
 #include "client/session/GameManager.h"
 #include "client/startup/Localization.h"
 #include "client/ui/framework/GenericPopupDialog.h"
-#include "client/ui/social/AccountRecoveryDialog.h"
+#include "client/ui/social/accounts/AccountRecoveryDialog.h"
 #include "engine/base/Format.h"
 #include "engine/controls/Button.h"
 #include "engine/core/RegisterClass.h"

@@ -10,7 +10,7 @@
 #include "client/ui/framework/CurrencyHeaderWidget.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/MenuManager.h"
-#include "client/ui/hub/CalloutScreen.h"
+#include "client/ui/hub/callouts/CalloutScreen.h"
 #include "engine/base/Format.h"
 #include "engine/base/LiveObjects.h"
 #include "engine/base/Strings.h"

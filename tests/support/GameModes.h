@@ -2,7 +2,7 @@
 
 #include "client/rules/competition/GameModeFunctions.h"
 #include "client/session/GameStateApi.h"
-#include "client/ui/crates/OpenCrateScreen.h"
+#include "client/ui/crates/reveal/OpenCrateScreen.h"
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/modes/GameModeScreen.h"
 #include "tests/support/MatchStage.h"

@@ -16,7 +16,7 @@
 #include "client/session/OpponentStateApi.h"
 #include "client/session/Tuning.h"
 #include "client/ui/framework/MenuManager.h"
-#include "client/ui/hub/WorldTuning.h"
+#include "client/ui/hub/worlds/WorldTuning.h"
 #include "engine/assets/SceneLoader.h"
 #include "engine/core/Random.h"
 #include "engine/core/Scene.h"

@@ -1,5 +1,5 @@
 #include "client/session/QSDKManager.h"
-#include "client/ui/social/MessageRewardScreen.h"
+#include "client/ui/social/inbox/MessageRewardScreen.h"
 #include "engine/base/Files.h"
 #include "engine/base/Strings.h"
 #include "engine/device/Folders.h"

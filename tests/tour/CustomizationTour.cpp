@@ -1,6 +1,6 @@
 #include "client/match/engine/ball/Ball.h"
-#include "client/ui/collection/CustomizationScreen.h"
-#include "client/ui/collection/EffectInfoScreens.h"
+#include "client/ui/collection/cosmetics/CustomizationScreen.h"
+#include "client/ui/collection/cosmetics/EffectInfoScreens.h"
 #include "engine/core/Scene.h"
 #include "tests/tour/Tour.h"
 

@@ -1,7 +1,7 @@
 #include "client/rules/competition/OpScheduler.h"
 #include "client/rules/core/OpsTuningType.h"
 #include "client/ui/hub/HubScreen.h"
-#include "client/ui/hub/ModeSelectScreen.h"
+#include "client/ui/hub/worlds/ModeSelectScreen.h"
 #include "tests/support/RulesStage.h"
 #include "tests/tour/Tour.h"
 

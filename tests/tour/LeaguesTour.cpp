@@ -1,7 +1,7 @@
 #include "client/rules/core/state/ClubStateData.h"
 #include "client/ui/progression/leagues/GameModeLeaderboardScreen.h"
 #include "client/ui/progression/leagues/WeeklyLeaderboardPopups.h"
-#include "client/ui/social/UserStatsScreen.h"
+#include "client/ui/social/profile/UserStatsScreen.h"
 #include "tests/support/Leagues.h"
 #include "tests/tour/Tour.h"
 

@@ -1,9 +1,9 @@
 #include "client/rules/competition/OpScheduler.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/session/GameStateApi.h"
-#include "client/ui/collection/BatInfoPopupDialog.h"
-#include "client/ui/collection/BatSwapPopupScreen.h"
-#include "client/ui/collection/MatchSetupScreen.h"
+#include "client/ui/collection/lineup/BatInfoPopupDialog.h"
+#include "client/ui/collection/lineup/BatSwapPopupScreen.h"
+#include "client/ui/collection/lineup/MatchSetupScreen.h"
 #include "tests/support/RulesStage.h"
 #include "tests/tour/Tour.h"
 

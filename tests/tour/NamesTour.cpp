@@ -1,5 +1,5 @@
-#include "client/ui/social/ChangeNameScreen.h"
-#include "client/ui/social/ProfilePictureSelectScreen.h"
+#include "client/ui/social/profile/ChangeNameScreen.h"
+#include "client/ui/social/profile/ProfilePictureSelectScreen.h"
 #include "tests/tour/Tour.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "client/rules/core/commands/DailyRewardsCommands.h"
 #include "client/rules/economy/StoreFunctions.h"
 #include "client/session/GameStateApi.h"
-#include "client/ui/hub/ModeSelectScreen.h"
+#include "client/ui/hub/worlds/ModeSelectScreen.h"
 #include "client/ui/store/BallTrailEffectPurchaseScreen.h"
 #include "client/ui/store/StoreItemPurchasePopupScreen.h"
 #include "client/ui/store/StoreScreen.h"

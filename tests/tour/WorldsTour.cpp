@@ -1,10 +1,10 @@
-#include "client/ui/hub/LevelSelectScreen.h"
-#include "client/ui/hub/ModeSelectScreen.h"
-#include "client/ui/hub/ModeUnlockedScreen.h"
-#include "client/ui/hub/WorldDetailsScreen.h"
-#include "client/ui/hub/WorldSelectScreen.h"
-#include "client/ui/hub/WorldUnlockProgressionScreen.h"
-#include "client/ui/hub/WorldUnlockedScreen.h"
+#include "client/ui/hub/worlds/LevelSelectScreen.h"
+#include "client/ui/hub/worlds/ModeSelectScreen.h"
+#include "client/ui/hub/worlds/ModeUnlockedScreen.h"
+#include "client/ui/hub/worlds/WorldDetailsScreen.h"
+#include "client/ui/hub/worlds/WorldSelectScreen.h"
+#include "client/ui/hub/worlds/WorldUnlockProgressionScreen.h"
+#include "client/ui/hub/worlds/WorldUnlockedScreen.h"
 #include "tests/tour/Tour.h"
 
 namespace {

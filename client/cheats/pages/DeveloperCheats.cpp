@@ -7,7 +7,7 @@
 #include "client/services/logins/FacebookManager.h"
 #include "client/session/BootFlow.h"
 #include "client/ui/framework/GenericPopupScreen.h"
-#include "client/ui/social/ClubRequest.h"
+#include "client/ui/social/clubs/ClubRequest.h"
 #include "platform/ads/AdNetwork.h"
 
 namespace Vantor::ScorcherCheats {

@@ -1,6 +1,6 @@
 #include "client/backend_kit/Plugin.h"
 #include "client/cheats/pages/CheatBase.h"
-#include "client/ui/crates/OpenCrateScreen.h"
+#include "client/ui/crates/reveal/OpenCrateScreen.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/modes/pegball/PegballScreen.h"
 

@@ -3,7 +3,7 @@
 #include "client/rules/economy/TrophyFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/ui/hub/WorldTuning.h"
+#include "client/ui/hub/worlds/WorldTuning.h"
 #include "engine/base/Format.h"
 #include "engine/base/Lists.h"
 

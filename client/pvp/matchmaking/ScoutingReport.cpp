@@ -4,8 +4,8 @@
 #include "client/rules/economy/CardFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/ui/collection/TestInventoryIcon.h"
-#include "client/ui/social/PlayerNameWidget.h"
-#include "client/ui/social/ProfilePicture.h"
+#include "client/ui/social/profile/PlayerNameWidget.h"
+#include "client/ui/social/profile/ProfilePicture.h"
 #include "engine/core/RegisterClass.h"
 
 REGISTER_CLASS(ScoutingReport);

@@ -9,7 +9,7 @@
 #include "client/services/analytics/AdjustEvents.h"
 #include "client/services/analytics/Firebase.h"
 #include "client/services/analytics/Reports.h"
-#include "client/ui/crates/GachaItemType.h"
+#include "client/ui/crates/packs/GachaItemType.h"
 #include "engine/base/Rounding.h"
 #include "platform/purchasing/Product.h"
 

@@ -13,7 +13,7 @@
 #include "client/session/Tuning.h"
 #include "client/startup/Localization.h"
 #include "client/ui/framework/visuals/UIVisualTuning.h"
-#include "client/ui/social/TextureCachingSystem.h"
+#include "client/ui/social/profile/TextureCachingSystem.h"
 #include "engine/base/Finally.h"
 #include "engine/base/Log.h"
 #include "engine/base/Strings.h"

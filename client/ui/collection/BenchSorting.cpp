@@ -4,7 +4,7 @@
 #include "client/session/Tuning.h"
 #include "client/startup/Localization.h"
 #include "client/ui/collection/CardTuning.h"
-#include "client/ui/collection/PositionPanel.h"
+#include "client/ui/collection/lineup/PositionPanel.h"
 #include "client/ui/framework/SmallControls.h"
 #include "engine/base/Format.h"
 #include "engine/base/Strings.h"

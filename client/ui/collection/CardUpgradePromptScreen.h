@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/rules/economy/GrantedRewards.h"
-#include "client/ui/crates/RevealCallback.h"
+#include "client/ui/crates/reveal/RevealCallback.h"
 #include "client/ui/framework/GameMenu.h"
 
 #include <string>

@@ -10,7 +10,7 @@
 #include "client/ui/collection/SalaryCapWidget.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/lists/ItemPanel.h"
-#include "client/ui/hub/CalloutScreen.h"
+#include "client/ui/hub/callouts/CalloutScreen.h"
 #include "client/ui/store/StoreScreen.h"
 #include "engine/base/Strings.h"
 #include "engine/core/RegisterClass.h"

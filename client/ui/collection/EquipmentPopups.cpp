@@ -14,7 +14,7 @@
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/lists/ItemPanel.h"
-#include "client/ui/hub/CalloutScreen.h"
+#include "client/ui/hub/callouts/CalloutScreen.h"
 #include "client/ui/store/CurrencyConversionDynamicOfferPopupScreen.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/text/Text.h"

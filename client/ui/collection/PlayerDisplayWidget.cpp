@@ -2,7 +2,7 @@
 
 #include "client/rules/economy/UserFunctions.h"
 #include "client/session/GameStateApi.h"
-#include "client/ui/social/ProfilePicture.h"
+#include "client/ui/social/profile/ProfilePicture.h"
 #include "engine/core/RegisterClass.h"
 
 REGISTER_CLASS(PlayerDisplayWidget);

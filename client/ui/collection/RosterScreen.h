@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/ui/collection/BenchSorting.h"
-#include "client/ui/collection/PositionPanel.h"
+#include "client/ui/collection/lineup/PositionPanel.h"
 #include "client/ui/framework/GameMenu.h"
 
 namespace engine {

@@ -2,8 +2,8 @@
 
 #include "client/common/events/AppEvents.h"
 #include "client/common/events/BootEvents.h"
-#include "client/ui/hub/AreaBlockingScreen.h"
-#include "client/ui/hub/CalloutScreen.h"
+#include "client/ui/hub/callouts/AreaBlockingScreen.h"
+#include "client/ui/hub/callouts/CalloutScreen.h"
 #include "engine/assets/Instantiate.h"
 #include "engine/assets/Resources.h"
 #include "engine/base/Error.h"

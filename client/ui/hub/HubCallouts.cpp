@@ -7,9 +7,9 @@
 #include "client/ui/framework/BottomPanelWidget.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/MenuManager.h"
-#include "client/ui/hub/CalloutManager.h"
-#include "client/ui/hub/CalloutScreen.h"
 #include "client/ui/hub/HubScreen.h"
+#include "client/ui/hub/callouts/CalloutManager.h"
+#include "client/ui/hub/callouts/CalloutScreen.h"
 
 using namespace GameServer;
 using enum CalloutItemOrientation;

@@ -5,7 +5,7 @@
 #include "client/session/Tuning.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/widgets/ProgressBar.h"
-#include "client/ui/hub/WorldTuning.h"
+#include "client/ui/hub/worlds/WorldTuning.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/text/Text.h"
 

@@ -28,7 +28,7 @@
 #include "client/ui/modes/race/BigSwingRaceWidget.h"
 #include "client/ui/modes/season/SeasonLeaderboardResultsPopupScreen.h"
 #include "client/ui/progression/leagues/WeeklyLeaderboardPopups.h"
-#include "client/ui/social/MessageRewardScreen.h"
+#include "client/ui/social/inbox/MessageRewardScreen.h"
 #include "client/ui/store/StoreScreen.h"
 
 #include <set>

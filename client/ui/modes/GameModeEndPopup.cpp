@@ -6,7 +6,7 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
 #include "client/startup/Localization.h"
-#include "client/ui/crates/OpenCrateScreen.h"
+#include "client/ui/crates/reveal/OpenCrateScreen.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/PanelMotion.h"

@@ -6,8 +6,8 @@
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/texts/TimerText.h"
-#include "client/ui/hub/ModeSelectScreen.h"
-#include "client/ui/hub/WorldSelectScreen.h"
+#include "client/ui/hub/worlds/ModeSelectScreen.h"
+#include "client/ui/hub/worlds/WorldSelectScreen.h"
 #include "client/ui/modes/GameModeScreen.h"
 #include "engine/core/RegisterClass.h"
 

@@ -6,7 +6,7 @@
 #include "client/rules/economy/UserFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/startup/Localization.h"
-#include "client/ui/crates/CoinRewardPopupScreen.h"
+#include "client/ui/crates/reveal/CoinRewardPopupScreen.h"
 #include "client/ui/framework/currency/CurrencyText.h"
 #include "client/ui/framework/widgets/TabSystem.h"
 #include "client/ui/store/Purchases.h"

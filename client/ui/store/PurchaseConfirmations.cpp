@@ -7,7 +7,7 @@
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
-#include "client/ui/collection/BoostWidgets.h"
+#include "client/ui/collection/lineup/BoostWidgets.h"
 #include "client/ui/modes/GameModeScreen.h"
 #include "client/ui/modes/race/MetagameBatSelectWidget.h"
 #include "client/ui/store/Purchases.h"

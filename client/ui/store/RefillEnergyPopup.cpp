@@ -9,7 +9,7 @@
 #include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/MainPanel.h"
 #include "client/ui/framework/currency/CurrencyText.h"
-#include "client/ui/hub/CalloutScreen.h"
+#include "client/ui/hub/callouts/CalloutScreen.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/localisation/Translations.h"
 #include "engine/text/Text.h"

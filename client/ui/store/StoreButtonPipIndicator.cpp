@@ -3,7 +3,7 @@
 #include "client/rules/economy/CrateFunctions.h"
 #include "client/rules/economy/StoreFunctions.h"
 #include "client/session/GameStateApi.h"
-#include "client/ui/crates/FreeCrateUI.h"
+#include "client/ui/crates/slots/FreeCrateUI.h"
 #include "client/ui/framework/widgets/PipWidget.h"
 #include "engine/core/RegisterClass.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/ui/crates/RevealCallback.h"
+#include "client/ui/crates/reveal/RevealCallback.h"
 #include "client/ui/framework/GameMenu.h"
 #include "client/ui/store/page/StoreCardItem.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/ui/crates/GachaItemType.h"
+#include "client/ui/crates/packs/GachaItemType.h"
 #include "client/ui/framework/GameMenu.h"
 
 class StoreCardPacksPanel;

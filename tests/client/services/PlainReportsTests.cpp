@@ -4,7 +4,7 @@
 #include "client/rules/core/commands/Purchase.h"
 #include "client/rules/core/commands/StoreCommands.h"
 #include "client/session/Tuning.h"
-#include "client/ui/crates/GachaItemType.h"
+#include "client/ui/crates/packs/GachaItemType.h"
 #include "tests/client/services/ReportStage.h"
 
 namespace {

@@ -13,7 +13,7 @@ std::string Explained(const std::string& code)
     std::string term = "\nCLUB_NIMBUS_ERROR_";
     for (const unsigned char letter : code)
         term += static_cast<char>(std::toupper(letter));
-    const std::string terms = ReadFile(ProgramFolder() / "content/resources/clubs/Terms.csv");
+    const std::string terms = ReadFile(ProgramFolder() / "content/resources/social/clubs/Terms.csv");
     EXPECT_TRUE(code == "0" || terms.find(term + ',') != std::string::npos) << "No text for " << code;
     return code;
 }

@@ -38,7 +38,7 @@
 #include "client/session/OpponentStateApi.h"
 #include "client/session/Tuning.h"
 #include "client/ui/framework/MenuManager.h"
-#include "client/ui/hub/WorldTuning.h"
+#include "client/ui/hub/worlds/WorldTuning.h"
 #include "engine/assets/SceneLoader.h"
 #include "engine/base/Lists.h"
 #include "engine/base/Log.h"

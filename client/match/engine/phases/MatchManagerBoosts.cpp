@@ -11,8 +11,8 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/OpponentStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/ui/collection/BoostTuning.h"
 #include "client/ui/collection/CardTuning.h"
+#include "client/ui/collection/lineup/BoostTuning.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 

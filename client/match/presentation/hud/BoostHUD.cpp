@@ -5,7 +5,7 @@
 #include "client/rules/economy/BoostFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/ui/collection/BoostTuning.h"
+#include "client/ui/collection/lineup/BoostTuning.h"
 #include "client/ui/framework/widgets/OverrideShader.h"
 #include "engine/base/Format.h"
 #include "engine/core/RegisterClass.h"

@@ -8,7 +8,7 @@
 #include "client/startup/Localization.h"
 #include "client/ui/framework/PanelMotion.h"
 #include "client/ui/framework/visuals/UIVisualTuning.h"
-#include "client/ui/social/ProfilePicture.h"
+#include "client/ui/social/profile/ProfilePicture.h"
 #include "engine/base/Strings.h"
 #include "engine/core/RectTransform.h"
 #include "engine/core/RegisterClass.h"

@@ -7,7 +7,7 @@
 #include "client/rules/economy/EnergyFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
-#include "client/ui/hub/CalloutManager.h"
+#include "client/ui/hub/callouts/CalloutManager.h"
 #include "client/ui/store/RefillEnergyPopup.h"
 #include "client/ui/store/StoreScreen.h"
 #include "engine/controls/Button.h"

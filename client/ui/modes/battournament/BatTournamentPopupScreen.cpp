@@ -5,7 +5,7 @@
 #include "client/rules/core/ServerTime.h"
 #include "client/session/GameStateApi.h"
 #include "client/startup/Localization.h"
-#include "client/ui/collection/BatWidgets.h"
+#include "client/ui/collection/lineup/BatWidgets.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/DynamicImageSlamPresentation.h"
 #include "client/ui/framework/texts/TimerText.h"

@@ -6,7 +6,7 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
 #include "client/startup/Localization.h"
-#include "client/ui/crates/CardPackDetailsPopupScreen.h"
+#include "client/ui/crates/packs/CardPackDetailsPopupScreen.h"
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/framework/visuals/ItemVisuals.h"
 #include "client/ui/framework/widgets/ProgressBar.h"

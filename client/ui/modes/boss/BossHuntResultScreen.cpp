@@ -11,7 +11,7 @@
 #include "client/session/RewardClaims.h"
 #include "client/session/Tuning.h"
 #include "client/startup/Localization.h"
-#include "client/ui/crates/RewardPanel.h"
+#include "client/ui/crates/progress/RewardPanel.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/LoadingScreen.h"
 #include "client/ui/framework/visuals/ItemVisuals.h"

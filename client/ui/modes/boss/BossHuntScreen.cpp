@@ -24,7 +24,7 @@
 #include "client/ui/framework/texts/FormattedIntText.h"
 #include "client/ui/framework/texts/TimerText.h"
 #include "client/ui/framework/visuals/ItemVisuals.h"
-#include "client/ui/hub/ModeSelectScreen.h"
+#include "client/ui/hub/worlds/ModeSelectScreen.h"
 #include "client/ui/modes/BossHuntTuning.h"
 #include "client/ui/modes/boss/BossHuntEntry.h"
 #include "client/ui/modes/boss/BossHuntProgressBar.h"

@@ -18,7 +18,7 @@
 #include "client/session/Tuning.h"
 #include "client/startup/Localization.h"
 #include "client/ui/hub/ActiveEvent.h"
-#include "client/ui/hub/WorldTuning.h"
+#include "client/ui/hub/worlds/WorldTuning.h"
 #include "client/ui/modes/Tournaments.h"
 #include "client/ui/store/CurrencyConversionDynamicOfferPopupScreen.h"
 #include "client/ui/store/PremiumCurrencyOfferPopupScreen.h"

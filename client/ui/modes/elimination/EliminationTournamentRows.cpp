@@ -4,7 +4,7 @@
 #include "client/rules/economy/CrateFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/startup/Localization.h"
-#include "client/ui/crates/CardPackDetailsPopupScreen.h"
+#include "client/ui/crates/packs/CardPackDetailsPopupScreen.h"
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/modes/Tournaments.h"
 #include "client/ui/modes/elimination/EliminationTournament.h"

@@ -12,7 +12,7 @@
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/framework/texts/TimerText.h"
 #include "client/ui/hub/ActiveEvent.h"
-#include "client/ui/hub/ModeSelectScreen.h"
+#include "client/ui/hub/worlds/ModeSelectScreen.h"
 #include "client/ui/modes/Tournaments.h"
 #include "client/ui/modes/difficulty/SelectDifficulty.h"
 #include "client/ui/modes/elimination/EliminationTournament.h"

@@ -10,7 +10,7 @@
 #include "client/session/GameStateApi.h"
 #include "client/startup/Localization.h"
 #include "client/ui/framework/MenuManager.h"
-#include "client/ui/hub/CalloutScreen.h"
+#include "client/ui/hub/callouts/CalloutScreen.h"
 #include "client/ui/modes/GameModeScreen.h"
 #include "client/ui/modes/gamemode/GameModeTicket.h"
 #include "engine/assets/SceneLoader.h"

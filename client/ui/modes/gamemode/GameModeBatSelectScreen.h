@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/ui/collection/BatWidgets.h"
+#include "client/ui/collection/lineup/BatWidgets.h"
 #include "client/ui/framework/GameMenu.h"
 
 class CalloutItem;

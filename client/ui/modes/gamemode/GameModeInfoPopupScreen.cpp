@@ -4,7 +4,7 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
 #include "client/startup/Localization.h"
-#include "client/ui/collection/BatWidgets.h"
+#include "client/ui/collection/lineup/BatWidgets.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/visuals/UIVisualTuning.h"
 #include "client/ui/modes/GameModeScreen.h"

@@ -7,7 +7,7 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
 #include "client/startup/Localization.h"
-#include "client/ui/crates/CardPackDetailsPopupScreen.h"
+#include "client/ui/crates/packs/CardPackDetailsPopupScreen.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "engine/base/Format.h"
 #include "engine/base/Strings.h"

@@ -14,7 +14,7 @@
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/currency/CurrencyText.h"
 #include "client/ui/framework/texts/TimerText.h"
-#include "client/ui/hub/ModeSelectScreen.h"
+#include "client/ui/hub/worlds/ModeSelectScreen.h"
 #include "client/ui/modes/GameModeScreen.h"
 #include "client/ui/modes/GameModeTuning.h"
 #include "client/ui/modes/Tournaments.h"

@@ -1,7 +1,7 @@
 #include "client/audio/GameplayAudioEvents.h"
 #include "client/rules/core/random/sysRandom.h"
 #include "client/session/Tuning.h"
-#include "client/ui/crates/PrizeDisplay.h"
+#include "client/ui/crates/progress/PrizeDisplay.h"
 #include "client/ui/modes/pegball/PegballScreen.h"
 #include "engine/assets/Instantiate.h"
 #include "engine/base/Enum.h"

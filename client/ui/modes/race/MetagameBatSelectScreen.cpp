@@ -6,7 +6,7 @@
 #include "client/rules/economy/StoreFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/startup/Localization.h"
-#include "client/ui/hub/CalloutScreen.h"
+#include "client/ui/hub/callouts/CalloutScreen.h"
 #include "client/ui/modes/race/MetagameBatSelectWidget.h"
 #include "engine/base/Lists.h"
 #include "engine/core/RegisterClass.h"

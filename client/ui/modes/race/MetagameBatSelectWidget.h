@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/ui/collection/BatWidgets.h"
+#include "client/ui/collection/lineup/BatWidgets.h"
 
 // One bat of the choice for a big swing race, with what a win with it adds there.
 class MetagameBatSelectWidget : public BatSelectWidget {

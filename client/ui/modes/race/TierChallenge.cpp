@@ -4,7 +4,7 @@
 #include "client/startup/Localization.h"
 #include "client/ui/framework/visuals/UIVisualTuning.h"
 #include "client/ui/framework/widgets/ProgressBar.h"
-#include "client/ui/hub/WorldSelectScreen.h"
+#include "client/ui/hub/worlds/WorldSelectScreen.h"
 #include "engine/assets/Instantiate.h"
 #include "engine/base/Log.h"
 #include "engine/core/RegisterClass.h"

@@ -7,7 +7,7 @@
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/layout/RectTransformExtension.h"
 #include "client/ui/framework/visuals/UIVisualTuning.h"
-#include "client/ui/social/ProfilePicture.h"
+#include "client/ui/social/profile/ProfilePicture.h"
 #include "engine/assets/Instantiate.h"
 #include "engine/base/Rounding.h"
 #include "engine/controls/ScrollView.h"

@@ -13,10 +13,10 @@
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/LoadingScreen.h"
 #include "client/ui/framework/lists/DynamicScrollView.h"
-#include "client/ui/hub/CalloutManager.h"
 #include "client/ui/hub/HubRewards.h"
+#include "client/ui/hub/callouts/CalloutManager.h"
 #include "client/ui/progression/leagues/LeaderboardWidgets.h"
-#include "client/ui/social/FriendLeaderboardEntry.h"
+#include "client/ui/social/profile/FriendLeaderboardEntry.h"
 #include "engine/base/Log.h"
 #include "engine/core/RegisterClass.h"
 

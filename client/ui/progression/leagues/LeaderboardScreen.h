@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/ui/framework/GameMenu.h"
-#include "client/ui/social/ClubDisplay.h"
+#include "client/ui/social/clubs/ClubDisplay.h"
 
 class GlobalTeamLeaderboardResultsWidget;
 class LeagueStandingsWidget;

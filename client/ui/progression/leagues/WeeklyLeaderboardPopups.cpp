@@ -11,7 +11,7 @@
 #include "client/ui/progression/leagues/LeaderboardEntries.h"
 #include "client/ui/progression/leagues/League.h"
 #include "client/ui/progression/leagues/WeeklyLeagueScreens.h"
-#include "client/ui/social/MessageRewardScreen.h"
+#include "client/ui/social/inbox/MessageRewardScreen.h"
 #include "client/ui/store/BankButton.h"
 #include "engine/base/Log.h"
 #include "engine/core/RegisterClass.h"

@@ -6,7 +6,7 @@
 #include "client/startup/Localization.h"
 #include "client/ui/progression/leagues/League.h"
 #include "client/ui/progression/leagues/WeeklyLeagueCardBonusWidget.h"
-#include "client/ui/social/MessageRewardScreen.h"
+#include "client/ui/social/inbox/MessageRewardScreen.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/text/Text.h"
 

@@ -8,7 +8,7 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
 #include "client/startup/Localization.h"
-#include "client/ui/crates/PrizeDisplay.h"
+#include "client/ui/crates/progress/PrizeDisplay.h"
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/framework/visuals/ItemVisuals.h"
 #include "engine/controls/Button.h"

@@ -5,7 +5,7 @@
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
 #include "client/startup/Localization.h"
-#include "client/ui/crates/PrizeDisplay.h"
+#include "client/ui/crates/progress/PrizeDisplay.h"
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/widgets/PipWidget.h"
 #include "client/ui/progression/logins/DailyLoginRewardsScreen.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/rules/economy/SeasonPassFunctions.h"
-#include "client/ui/crates/ProgressRewards.h"
+#include "client/ui/crates/progress/ProgressRewards.h"
 #include "engine/math/Color.h"
 
 namespace engine {

@@ -6,7 +6,7 @@
 #include "client/startup/Localization.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/widgets/PipWidget.h"
-#include "client/ui/hub/CalloutScreen.h"
+#include "client/ui/hub/callouts/CalloutScreen.h"
 #include "client/ui/progression/quests/DailyQuestScreen.h"
 #include "engine/base/Strings.h"
 #include "engine/core/RegisterClass.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/ui/crates/ProgressRewards.h"
+#include "client/ui/crates/progress/ProgressRewards.h"
 #include "client/ui/framework/GameMenu.h"
 
 class CardPackImageWidget;

@@ -11,7 +11,7 @@
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/hub/ActiveEvent.h"
 #include "client/ui/hub/HubScreen.h"
-#include "client/ui/hub/ModeSelectScreen.h"
+#include "client/ui/hub/worlds/ModeSelectScreen.h"
 #include "client/ui/modes/boss/BossHuntEntry.h"
 #include "client/ui/modes/boss/BossHuntScreen.h"
 #include "client/ui/modes/season/SeasonTournamentEntryScreens.h"
@@ -19,7 +19,7 @@
 #include "client/ui/progression/logins/DailyLoginRewardsScreen.h"
 #include "client/ui/progression/pass/SeasonPassScreen.h"
 #include "client/ui/progression/quests/QuestGoal.h"
-#include "client/ui/social/ClubsScreen.h"
+#include "client/ui/social/clubs/ClubsScreen.h"
 #include "client/ui/store/StoreScreen.h"
 
 using namespace GameServer;

@@ -2,9 +2,9 @@
 
 #include "client/services/Analytics.h"
 #include "client/startup/Localization.h"
-#include "client/ui/crates/OpenCrateScreen.h"
+#include "client/ui/crates/reveal/OpenCrateScreen.h"
 #include "client/ui/framework/layout/RectTransformExtension.h"
-#include "client/ui/hub/CalloutScreen.h"
+#include "client/ui/hub/callouts/CalloutScreen.h"
 #include "client/ui/store/offers/BankData.h"
 #include "client/ui/store/offers/OfferDialogParts.h"
 #include "client/ui/store/offers/OfferDisplay.h"

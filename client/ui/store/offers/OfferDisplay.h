@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/Prelude.h"
-#include "client/ui/crates/RevealCallback.h"
+#include "client/ui/crates/reveal/RevealCallback.h"
 #include "engine/core/Component.h"
 #include "engine/core/Routine.h"
 #include "engine/data/Marks.h"

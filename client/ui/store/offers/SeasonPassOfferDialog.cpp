@@ -8,7 +8,7 @@
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
 #include "client/startup/Localization.h"
-#include "client/ui/crates/PrizeDisplay.h"
+#include "client/ui/crates/progress/PrizeDisplay.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/progression/pass/SeasonPassPopups.h"
 #include "client/ui/store/Purchases.h"

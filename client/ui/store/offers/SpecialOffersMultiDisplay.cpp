@@ -1,7 +1,7 @@
 #include "client/ui/store/offers/SpecialOffersMultiDisplay.h"
 
 #include "client/rules/core/ServerTime.h"
-#include "client/ui/hub/CalloutManager.h"
+#include "client/ui/hub/callouts/CalloutManager.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/tween/Tweens.h"
 

@@ -5,7 +5,7 @@
 #include "client/rules/economy/EventRewardsFunction.h"
 #include "client/session/GameStateApi.h"
 #include "client/startup/Localization.h"
-#include "client/ui/crates/CardPackImageWidget.h"
+#include "client/ui/crates/packs/CardPackImageWidget.h"
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/framework/texts/TimerText.h"
 #include "client/ui/framework/widgets/ProgressBar.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/rules/economy/StoreFunctions.h"
-#include "client/ui/crates/GachaItemType.h"
+#include "client/ui/crates/packs/GachaItemType.h"
 #include "engine/core/Component.h"
 #include "engine/math/Color.h"
 

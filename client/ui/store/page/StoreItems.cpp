@@ -11,7 +11,7 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
 #include "client/startup/Localization.h"
-#include "client/ui/crates/OpenCrateScreen.h"
+#include "client/ui/crates/reveal/OpenCrateScreen.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/texts/TimerText.h"

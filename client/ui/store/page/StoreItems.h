@@ -2,7 +2,7 @@
 
 #include "client/rules/economy/CosmeticsFunctions.h"
 #include "client/rules/economy/GrantedRewards.h"
-#include "client/ui/crates/RevealCallback.h"
+#include "client/ui/crates/reveal/RevealCallback.h"
 
 class TimerText;
 

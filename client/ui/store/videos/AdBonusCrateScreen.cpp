@@ -6,7 +6,7 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/RewardClaims.h"
 #include "client/session/Tuning.h"
-#include "client/ui/crates/OpenCrateScreen.h"
+#include "client/ui/crates/reveal/OpenCrateScreen.h"
 #include "client/ui/framework/DynamicImageSlamPresentation.h"
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/visuals/ItemVisuals.h"

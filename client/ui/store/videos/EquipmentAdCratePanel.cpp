@@ -5,11 +5,11 @@
 #include "client/rules/economy/EquipmentFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
-#include "client/ui/crates/OpenCrateScreen.h"
+#include "client/ui/crates/reveal/OpenCrateScreen.h"
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/texts/TimerText.h"
 #include "client/ui/framework/widgets/PipWidget.h"
-#include "client/ui/hub/CalloutScreen.h"
+#include "client/ui/hub/callouts/CalloutScreen.h"
 #include "client/ui/store/videos/RewardedVideo.h"
 #include "engine/core/RegisterClass.h"
 

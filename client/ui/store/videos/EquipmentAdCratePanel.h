@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/ui/crates/CrateUIBase.h"
+#include "client/ui/crates/slots/CrateUIBase.h"
 
 class PipWidget;
 class TimerText;

@@ -7,7 +7,7 @@
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
 #include "client/startup/Localization.h"
-#include "client/ui/crates/CoinRewardPopupScreen.h"
+#include "client/ui/crates/reveal/CoinRewardPopupScreen.h"
 #include "client/ui/store/videos/RewardedVideo.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"

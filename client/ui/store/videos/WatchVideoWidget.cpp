@@ -4,7 +4,7 @@
 #include "client/rules/economy/AdFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
-#include "client/ui/crates/CoinRewardPopupScreen.h"
+#include "client/ui/crates/reveal/CoinRewardPopupScreen.h"
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/store/videos/RewardedVideo.h"
 #include "engine/base/Format.h"

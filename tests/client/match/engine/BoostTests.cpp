@@ -4,8 +4,8 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/OpponentStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/ui/collection/BoostTuning.h"
 #include "client/ui/collection/CardTuning.h"
+#include "client/ui/collection/lineup/BoostTuning.h"
 #include "tests/support/MatchStage.h"
 
 #include <gmock/gmock.h>

@@ -17,7 +17,7 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/OpponentStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/ui/collection/BoostTuning.h"
+#include "client/ui/collection/lineup/BoostTuning.h"
 #include "engine/core/Transform.h"
 #include "engine/physics/Collider.h"
 #include "engine/ui/CanvasGroup.h"

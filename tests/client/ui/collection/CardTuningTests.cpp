@@ -3,7 +3,7 @@
 #include "client/rules/core/state/ModuleAnswers.h"
 #include "client/session/Tuning.h"
 #include "client/ui/collection/CardTuning.h"
-#include "client/ui/hub/WorldTuning.h"
+#include "client/ui/hub/worlds/WorldTuning.h"
 #include "engine/assets/Resources.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"

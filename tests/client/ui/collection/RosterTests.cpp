@@ -16,7 +16,7 @@
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/framework/widgets/ProgressBar.h"
-#include "client/ui/hub/CalloutScreen.h"
+#include "client/ui/hub/callouts/CalloutScreen.h"
 #include "engine/device/InputScript.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/RulesStage.h"

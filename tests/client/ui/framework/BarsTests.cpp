@@ -11,7 +11,7 @@
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/layout/RectMatchers.h"
-#include "client/ui/hub/CalloutTuning.h"
+#include "client/ui/hub/callouts/CalloutTuning.h"
 #include "engine/base/Strings.h"
 #include "engine/device/InputScript.h"
 #include "engine/onlooker/Onlooker.h"

@@ -5,7 +5,7 @@
 #include "client/services/ads/AdManager.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/RewardClaims.h"
-#include "client/ui/crates/OpenCrateScreen.h"
+#include "client/ui/crates/reveal/OpenCrateScreen.h"
 #include "client/ui/modes/gamemode/GameModeStartScreen.h"
 #include "client/ui/store/videos/ChainVideoRewards.h"
 #include "client/ui/store/videos/PostMatchVideoOffers.h"

@@ -1,5 +1,5 @@
-#include "client/ui/collection/BatWidgets.h"
-#include "client/ui/crates/MatchResultsScreen.h"
+#include "client/ui/collection/lineup/BatWidgets.h"
+#include "client/ui/crates/results/MatchResultsScreen.h"
 #include "client/ui/modes/battournament/BatTournamentPopupScreen.h"
 #include "engine/core/Scene.h"
 #include "tests/support/ResultsStage.h"

@@ -2,7 +2,7 @@
 #include "client/rules/competition/SeasonLeaderboardFunctions.h"
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/startup/BootManager.h"
-#include "client/ui/crates/OpenCrateScreen.h"
+#include "client/ui/crates/reveal/OpenCrateScreen.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/hub/ActiveEvent.h"

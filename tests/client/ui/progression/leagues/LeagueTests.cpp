@@ -3,7 +3,7 @@
 #include "client/rules/economy/UserDataCalloutState.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/QSDKManager.h"
-#include "client/ui/crates/OpenCrateScreen.h"
+#include "client/ui/crates/reveal/OpenCrateScreen.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/hub/HubScreen.h"

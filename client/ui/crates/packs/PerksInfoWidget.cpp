@@ -1,0 +1,167 @@
+#include "client/ui/crates/packs/PerksInfoWidget.h"
+
+#include "client/rules/core/state/ClubStateData.h"
+#include "client/rules/economy/CrateFunctions.h"
+#include "client/rules/economy/CurrencyFunctions.h"
+#include "client/session/GameStateApi.h"
+#include "client/session/Tuning.h"
+#include "client/startup/Localization.h"
+#include "client/ui/crates/reveal/TokenItemWidget.h"
+#include "client/ui/framework/lists/ItemPanel.h"
+#include "client/ui/framework/visuals/UIVisualTuning.h"
+#include "client/ui/progression/leagues/WeeklyLeagueCardBonusWidget.h"
+#include "engine/base/Lists.h"
+#include "engine/base/Rounding.h"
+#include "engine/base/Strings.h"
+#include "engine/core/RegisterClass.h"
+#include "engine/text/Text.h"
+#include "engine/tween/Tweens.h"
+#include "engine/ui/Image.h"
+
+REGISTER_CLASS(PerkCardsItem);
+REGISTER_CLASS(CratePerksPopup);
+REGISTER_CLASS(PerksInfoWidget);
+
+using namespace GameServer;
+
+namespace {
+
+struct RarityBoost {
+    CardRarities rarity;
+    int percent;
+};
+
+CrateFunctions Crates()
+{
+    return GameServerManager::GetGameStateApi()->Crates();
+}
+
+std::vector<CrateTuningData::ChanceTokenData> ChanceTokensOf(const std::string& crateKey)
+{
+    if (crateKey.empty())
+        return {};
+    return Crates().GetChanceTokens(crateKey);
+}
+
+std::vector<RarityBoost> BoostsOfDivision(int division)
+{
+    const CrateFunctions crates = Crates();
+    const CrateFunctions::DropTable& base = crates.GetBaseDropTable();
+    const CrateFunctions::DropTable* table = crates.GetDropTableForLeague(division);
+    std::vector<RarityBoost> boosts;
+    for (size_t i = 0; table && i < std::min(base.size(), table->size()); ++i) {
+        const auto [weight, rarity] = (*table)[i];
+        if (rarity < static_cast<int>(CardRarities::PRO) || weight <= base[i].first)
+            continue;
+        const float ratio = static_cast<float>(weight) / static_cast<float>(base[i].first);
+        // 13 against 10 comes out just under 30.
+        boosts.push_back({static_cast<CardRarities>(rarity), RoundTowardZero((ratio - 1) * 100 + 0.001f)});
+    }
+    return boosts;
+}
+
+} // namespace
+
+bool PopulateChanceTokens(ItemPanel& panel, const std::string& crateKey, bool withChances)
+{
+    const auto tokens = ChanceTokensOf(crateKey);
+    panel.Populate(tokens, [&](const CrateTuningData::ChanceTokenData& token, Ref<SceneObject> row) {
+        const CardRarities rarity = CurrencyFunctions::GetRarityForToken(ParseEnum<CurrencyType>(token.Token));
+        row->GetComponent<TokenItemWidget>()->Setup(rarity, At(token.Grant, 1),
+                                                    withChances ? static_cast<float>(token.Chance) : 0);
+    });
+    return !tokens.empty();
+}
+
+std::optional<CardRarities> PopulateClubPerks(ItemPanel& panel, int division)
+{
+    std::vector<RarityBoost> boosts = BoostsOfDivision(division);
+    const auto last = boosts.empty() ? std::nullopt : std::optional(boosts.back().rarity);
+    std::erase_if(boosts, [](const RarityBoost& boost) { return boost.percent <= 0; });
+    panel.Populate(boosts, [](const RarityBoost& boost, Ref<SceneObject> row) {
+        row->GetComponent<PerkCardsItem>()->Setup(boost.rarity, boost.percent);
+    });
+    return last;
+}
+
+std::string DescribeClubPerks(CardRarities rarity)
+{
+    return Format(Localization::Get("CLUB_LEAGUE_PERKS_DESCRIPTION_TEXT"),
+                  ToUpper(Tuning::uiVisual()->rarity.GetRarityTitle(rarity)));
+}
+
+void PerkCardsItem::Setup(CardRarities rarity, int percentage)
+{
+    cards->SetColor(Tuning::uiVisual()->rarity.GetRarityColour(rarity));
+    cardText->SetText(Format("+{0}%", percentage));
+}
+
+void PerkCardsItem::OverrideSprite(Ref<Sprite> sprite)
+{
+    cards->SetSprite(sprite);
+    cards->SetColor(Colors::kWhite);
+}
+
+void CratePerksPopup::Show(const std::string& crateKey)
+{
+    popupRoot->SetActive(true);
+    Tweens::CompleteAll(dialogPanel);
+    Tweens::Scale(dialogPanel, 0.2f, 0.4f).From().With(Ease::OutBack);
+    ShowWeeklyPerks();
+    ShowClubPerks();
+    chanceTokenSection->SetActive(PopulateChanceTokens(*chanceTokenItems, crateKey, true));
+}
+
+void CratePerksPopup::ShowWeeklyPerks()
+{
+    const double bonus = Crates().GetLeagueCardBonus();
+    weeklyHasPerksDisplay->SetActive(bonus > 0);
+    weeklyNoPerksDisplay->SetActive(bonus <= 0);
+    percentage->SetText(Format("+{0}%", WeeklyLeagueCardBonusWidget::Percentage(bonus)));
+    weeklyDescriptionText->SetText(
+        Localization::Get(bonus > 0 ? "LEAGUE_PERKS_DESCRIPTION_TEXT" : "NO_PERKS_LEAGUE_PANEL_BODY_TEXT"));
+}
+
+void CratePerksPopup::ShowClubPerks()
+{
+    const int division = ClubStateData::GetCurrentDivision();
+    clubHasPerksDisplay->SetActive(division >= 1);
+    clubNoPerksDisplay->SetActive(division < 1);
+    if (division < 1)
+        return clubDescriptionText->SetText(Localization::Get("NO_PERKS_CLUB_LEAGUE_BODY_TEXT"));
+
+    clubDescriptionText->SetText(
+        DescribeClubPerks(PopulateClubPerks(*perkCardsItems, division).value_or(CardRarities::BEGINNER)));
+}
+
+void PerksInfoWidget::SetCrateKey(const std::string& crateKey)
+{
+    m_crateKey = crateKey;
+    Refresh();
+}
+
+void PerksInfoWidget::Refresh()
+{
+    infoButton->SetActive(!ChanceTokensOf(m_crateKey).empty() || ClubStateData::GetCurrentDivision() > 1 ||
+                          Crates().GetLeagueCardBonus() > 0);
+    perkPopup->Close();
+}
+
+bool PopulateTokens(ItemPanel& guaranteed, ItemPanel& byChance, const std::string& crateKey)
+{
+    CurrencyDict rewards;
+    if (!crateKey.empty())
+        GameServerManager::GetGameStateApi()->Crates().GetCrateTokenGuaranteedReward(crateKey, rewards);
+    const auto amountOf = [&](CurrencyType token) { return static_cast<int>(rewards.ValueOr(token, 0)); };
+    std::vector<CurrencyType> tokens;
+    std::ranges::copy_if(kCardTokens, std::back_inserter(tokens),
+                         [&](CurrencyType token) { return amountOf(token) > 0; });
+    guaranteed.Populate(tokens, [&](CurrencyType token, Ref<SceneObject> row) {
+        row->GetComponent<TokenItemWidget>()->Setup(CurrencyFunctions::GetRarityForToken(token), amountOf(token), 0);
+    });
+
+    const bool hasChanceTokens = PopulateChanceTokens(byChance, crateKey, false);
+    guaranteed.Owner()->SetActive(!tokens.empty());
+    byChance.Owner()->SetActive(hasChanceTokens);
+    return !tokens.empty() || hasChanceTokens;
+}

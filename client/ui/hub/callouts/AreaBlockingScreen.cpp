@@ -1,0 +1,188 @@
+#include "client/ui/hub/callouts/AreaBlockingScreen.h"
+
+#include "client/rules/core/commands/UserCommands.h"
+#include "client/rules/economy/UserFunctions.h"
+#include "client/session/GameStateApi.h"
+#include "client/ui/collection/lineup/BatSwapPopupScreen.h"
+#include "client/ui/crates/slots/OpenMatchWinCratePopupScreen.h"
+#include "client/ui/framework/MenuManager.h"
+#include "engine/assets/Resources.h"
+#include "engine/base/Finally.h"
+#include "engine/core/RegisterClass.h"
+#include "engine/device/Application.h"
+
+REGISTER_CLASS(AreaBlockingScreen);
+
+namespace {
+
+constexpr float kStartSeconds = 2;
+constexpr float kStepSeconds = 0.5f;
+constexpr std::string_view kBack = "Back";
+
+constexpr const char* kWalk[] = {
+    "HubScreen",
+    "RosterScreen",
+    "BatSwapPopupScreen",
+    "Back",
+    "ClubsScreen",
+    "LeaderboardScreen",
+    "StoreScreen",
+    "HubScreen",
+    "ModeSelectScreen",
+    "WorldSelectScreen",
+    "Back",
+    "HubScreen",
+    "UserStatsScreen",
+    "ProfilePictureSelectScreen",
+    "Back",
+    "AchievementsScreen",
+    "Back",
+    "HubScreen",
+    "SeasonPassScreen",
+    "Back",
+    "DailyLoginRewardsScreen",
+    "Back",
+    "DailyQuestScreen",
+    "HubScreen",
+};
+
+Ref<Menu> ScreenNamed(const std::string& name)
+{
+    const Ref<MenuManager> menus = MenuManager::Instance();
+    for (const Ref<Menu>& menu : menus->Owner()->GetComponentsInChildren<Menu>(Inactive::Include))
+        if (menu->ClassName() == name)
+            return menu;
+    if (!Resources::Find<Menu>(name))
+        throw LookupError(Format("Unable to get screen named {0}! Make sure you spelled it correctly!", name));
+    return menus->CreateInstance(name);
+}
+
+void RecordProgress(int step)
+{
+    GameServerManager::GetGameStateApi()->ExecuteCommand(
+        GameServer::CommandApi::UserCommands::SetBlockingTutorialProgress{.progress = step});
+}
+
+} // namespace
+
+AreaBlockingScreen::AreaBlockingScreen()
+{
+    for (const char* name : kWalk)
+        Screens.push_back({name});
+}
+
+Routine AreaBlockingScreen::WaitForRegistry()
+{
+    co_await Until([] { return GameServerManager::IsReady(); });
+    Begin(GameServerManager::GetGameStateApi()->User().GetBlockingTutorialProgress());
+}
+
+void AreaBlockingScreen::Begin(int step)
+{
+    // The step comes from the save.
+    m_currentStep = step >= 0 && step < std::ssize(Screens) ? step : kNotInWalk;
+    Owner()->SetActive(m_currentStep != kNotInWalk);
+    if (m_currentStep != kNotInWalk)
+        StartRoutine(Initialize());
+}
+
+Routine AreaBlockingScreen::Initialize()
+{
+    co_await RealSeconds{kStartSeconds};
+    m_hasInitialized = true;
+    Application::SetScreenNeverSleeps(true);
+    BatSwapPopupScreen::OnSwapButtonEnabled.Add(this, &AreaBlockingScreen::SwapButtonEnabled);
+    BatSwapPopupScreen::OnBatSwapPressed.Add(this, &AreaBlockingScreen::BatSwapPressed);
+    OpenMatchWinCratePopupScreen::OnMainButtonPressed.Add(this, &AreaBlockingScreen::RecordNextCheckpoint);
+}
+
+void AreaBlockingScreen::OnUpdate()
+{
+    const Ref<Menu> top = MenuManager::PeekMenuStack();
+    if (!m_hasInitialized || m_isAdvancing || !top || top == m_previousMenu)
+        return;
+    Close();
+    if (m_currentStep + 2 >= std::ssize(Screens))
+        return End();
+    if (const std::optional<int> step = StepOf(*top))
+        StartRoutine(AdvanceScreen(*step, top));
+    else
+        m_previousMenu = nullptr;
+}
+
+std::optional<int> AreaBlockingScreen::StepOf(const Menu& top) const
+{
+    const auto isAt = [&](int step) { return Screens[step].ScreenName == top.ClassName(); };
+    if (!m_previousMenu && isAt(m_currentStep))
+        return m_currentStep;
+    if (!isAt(m_currentStep + 1) && Screens[m_currentStep].ScreenName == kBack)
+        return m_currentStep;
+    for (int step = m_currentStep + 1; step < std::ssize(Screens); ++step) {
+        if (isAt(step))
+            return step;
+        if (!Screens[step].Skippable)
+            break;
+    }
+    return std::nullopt;
+}
+
+Routine AreaBlockingScreen::AdvanceScreen(int screenIndex, Ref<Menu> newMenu)
+{
+    m_isAdvancing = true;
+    const Finally done([&] { m_isAdvancing = false; });
+    co_await Seconds{kStepSeconds};
+    m_previousMenu = newMenu;
+    m_currentStep = screenIndex;
+    if (screenIndex + 1 >= std::ssize(Screens)) {
+        End();
+    } else if (const std::string next = Screens[screenIndex + 1].ScreenName; next == kBack) {
+        MenuManager::Instance()->CloseMenu(newMenu);
+        co_await RealSeconds{kStepSeconds};
+        ++m_currentStep;
+    } else {
+        const Ref<Menu> screen = ScreenNamed(next);
+        isVisible = true;
+        screen->OpenOrCreate();
+    }
+}
+
+void AreaBlockingScreen::End()
+{
+    RecordProgress(kNotInWalk);
+    Begin(kNotInWalk);
+}
+
+void AreaBlockingScreen::Skip()
+{
+    m_previousMenu = nullptr;
+    m_currentStep = 0;
+}
+
+int AreaBlockingScreen::GetNamedStateIndex(std::string_view state) const
+{
+    const auto step =
+        std::ranges::find_if(Screens, [&](const BlockingScreen& each) { return each.NamedState == state; });
+    return step == Screens.end() ? -1 : static_cast<int>(step - Screens.begin());
+}
+
+void AreaBlockingScreen::SwapButtonEnabled()
+{
+    BatSwapPopupScreen::OnSwapButtonEnabled.Remove(this, &AreaBlockingScreen::SwapButtonEnabled);
+    if (m_currentStep != kNotInWalk)
+        StartRoutine(AdvanceScreen(m_currentStep + 1, BatSwapPopupScreen::Instance()));
+}
+
+void AreaBlockingScreen::BatSwapPressed(const std::string&)
+{
+    if (m_currentStep == kNotInWalk || std::exchange(m_batSwapped, true))
+        return;
+    StartRoutine(AdvanceScreen(m_currentStep + 1, BatSwapPopupScreen::Instance()));
+    RecordNextCheckpoint();
+}
+
+void AreaBlockingScreen::RecordNextCheckpoint()
+{
+    for (int step = m_currentStep; step != kNotInWalk && step < std::ssize(Screens); ++step)
+        if (Screens[step].IsCheckpoint)
+            return RecordProgress(step);
+}
