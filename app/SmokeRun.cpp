@@ -1,6 +1,6 @@
 #include "app/SmokeRun.h"
 
-#include "client/session/BootFlow.h"
+#include "client/startup/BootFlow.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/device/Folders.h"

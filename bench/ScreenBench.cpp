@@ -1,6 +1,6 @@
 #include "client/rules/economy/CardFunctions.h"
-#include "client/session/BootFlow.h"
 #include "client/session/GameStateApi.h"
+#include "client/startup/BootFlow.h"
 #include "client/ui/collection/RosterScreen.h"
 #include "client/ui/collection/lineup/MatchSetupScreen.h"
 #include "engine/assets/SceneLoader.h"

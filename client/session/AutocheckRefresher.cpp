@@ -2,9 +2,9 @@
 
 #include "client/common/events/AppEvents.h"
 #include "client/common/events/BootEvents.h"
-#include "client/session/BootFlow.h"
 #include "client/session/GameSettings.h"
 #include "client/session/NetworkConnectionManager.h"
+#include "client/startup/BootFlow.h"
 #include "engine/core/RegisterClass.h"
 
 using namespace GameEvents;

@@ -3,6 +3,7 @@
 #include "client/common/events/BootEvents.h"
 #include "client/match/engine/PostMatchData.h"
 #include "client/match/engine/PreMatchData.h"
+#include "client/match/engine/cards/CardTuning.h"
 #include "client/pvp/session/PvpClient.h"
 #include "client/rules/core/commands/CollectionCommands.h"
 #include "client/rules/core/tuning/CardsTuningData.h"
@@ -10,7 +11,6 @@
 #include "client/session/OpponentStateApi.h"
 #include "client/session/Tuning.h"
 #include "client/session/scene/ScreenshotUtil.h"
-#include "client/ui/collection/CardTuning.h"
 #include "engine/base/Lists.h"
 #include "engine/core/RegisterClass.h"
 

@@ -2,7 +2,7 @@
 
 #include "client/Prelude.h"
 #include "client/common/events/BootEvents.h"
-#include "client/session/ErrorDialog.h"
+#include "client/startup/ErrorDialog.h"
 #include "engine/core/Routine.h"
 
 #include <memory>

@@ -1,6 +1,6 @@
 #include "client/startup/LoadingScreenTuning.h"
 
-#include "client/startup/Localization.h"
+#include "client/common/Localization.h"
 #include "engine/assets/FileIndex.h"
 #include "engine/assets/Resources.h"
 #include "engine/base/Error.h"

@@ -1,6 +1,6 @@
 #include "client/startup/StartupLoadingUI.h"
 
-#include "client/startup/Localization.h"
+#include "client/common/Localization.h"
 #include "client/ui/framework/texts/FormattedIntText.h"
 #include "engine/base/Rounding.h"
 #include "engine/controls/Slider.h"

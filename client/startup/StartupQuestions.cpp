@@ -1,8 +1,8 @@
 #include "client/startup/StartupQuestions.h"
 
 #include "client/backend_kit/Plugin.h"
+#include "client/common/Localization.h"
 #include "client/session/GameManager.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/GenericPopupDialog.h"
 #include "client/ui/social/accounts/AccountRecoveryDialog.h"
 #include "engine/base/Format.h"

@@ -1,4 +1,4 @@
-#include "client/session/BootFlow.h"
+#include "client/startup/BootFlow.h"
 #include "client/startup/LoadingTips.h"
 #include "client/startup/SplashScreen.h"
 #include "engine/base/Files.h"

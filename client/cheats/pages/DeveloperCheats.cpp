@@ -5,7 +5,7 @@
 #include "client/rules/core/state/ClubStateData.h"
 #include "client/services/ads/AdManager.h"
 #include "client/services/logins/FacebookManager.h"
-#include "client/session/BootFlow.h"
+#include "client/startup/BootFlow.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/social/clubs/ClubRequest.h"
 #include "platform/ads/AdNetwork.h"

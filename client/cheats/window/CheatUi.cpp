@@ -4,7 +4,7 @@
 #include "client/cheats/window/CheatControls.h"
 #include "client/cheats/window/CheatTabs.h"
 #include "client/common/BuildConfig.h"
-#include "client/session/BootFlow.h"
+#include "client/startup/BootFlow.h"
 #include "client/ui/framework/MenuManager.h"
 #include "engine/assets/Instantiate.h"
 #include "engine/assets/Resources.h"

@@ -68,7 +68,7 @@ void ShowInterstitialIfDue(MatchType played)
 {
     const Ref<AdManager> ads = AdManager::Instance();
     if (ads && IsValidMatchTypeForAd(played) && ads->CanDisplayInterstitialAd() &&
-        Tuning::tutorial()->ShowInterstitialAds() && !GameServerManager::GetGameStateApi()->Ads().IsAdPassPurchased())
+        Tuning::tutorial()->ShowInterstitialAds() && !gamestate()->Ads().IsAdPassPurchased())
         ads->ShowInterstitialAd("PostMatch");
 }
 
@@ -83,7 +83,7 @@ void MatchUI::ReturnToUI()
     const PreMatchData& match = *GameManager::Instance()->preMatchData;
     const PostMatchData& result = *GameManager::Instance()->postMatchData;
     if (result.skipResultsScreen && match.matchType != MatchType::EVENT)
-        GameServerManager::GetGameStateApi()->EndMatch(result.playersMatchStats[0], result.playersMatchStats[1]);
+        gamestate()->EndMatch(result.playersMatchStats[0], result.playersMatchStats[1]);
     s_returningToUI = true;
     CoroutineManager::StartCoroutine(UnloadGameplayScene(ScreenAfter(match, result.skipResultsScreen)));
 }

@@ -21,7 +21,7 @@ std::string DeckText(const Value& pitcher, const std::vector<Value>& batters)
 } // namespace
 
 PreMatchData::PreMatchData()
-    : inningsPerMatch(static_cast<uint16_t>(GameServerManager::GetGameStateApi()->Match().GetInningsPerMatch()))
+    : inningsPerMatch(static_cast<uint16_t>(gamestate()->Match().GetInningsPerMatch()))
 {
     UpdateMatchUID();
 }
@@ -53,8 +53,7 @@ void PreMatchData::UpdateMatchUID()
 bool PreMatchData::IsOnlinePvp() const
 {
     const bool foundOpponent = isVersusMatch && !onlinePvpMatchmakingFail && nextPvpMatchMode == NextPvpMatchMode::Pvp;
-    return (debugOnlinePvpMatch || foundOpponent) &&
-           GameServerManager::GetGameStateApi()->Trophies().GetMaxTrophyCount() > 0;
+    return (debugOnlinePvpMatch || foundOpponent) && gamestate()->Trophies().GetMaxTrophyCount() > 0;
 }
 
 std::string PreMatchData::GetDeckString(int playerIndex) const

@@ -1,11 +1,11 @@
 #include "client/pvp/matchmaking/MatchLoadingWidgets.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/competition/MatchFunctions.h"
 #include "client/rules/economy/SeasonPassFunctions.h"
 #include "client/rules/economy/TrophyFunctions.h"
 #include "client/rules/economy/UserFunctions.h"
 #include "client/session/GameStateApi.h"
-#include "client/startup/Localization.h"
 #include "client/ui/crates/results/MatchPotWidget.h"
 #include "client/ui/framework/layout/RectTransformExtension.h"
 #include "client/ui/social/profile/PlayerNameWidget.h"

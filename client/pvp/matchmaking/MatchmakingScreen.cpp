@@ -1,6 +1,7 @@
 #include "client/pvp/matchmaking/MatchmakingScreen.h"
 
 #include "client/audio/MenuAudioEvents.h"
+#include "client/common/Localization.h"
 #include "client/match/engine/PreMatchData.h"
 #include "client/match/presentation/tutorial/Tutorial.h"
 #include "client/pvp/matchmaking/MatchLoadingScreen.h"
@@ -13,7 +14,6 @@
 #include "client/session/Tuning.h"
 #include "client/startup/LoadingScreenTuning.h"
 #include "client/startup/LoadingTips.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/hub/HubScreen.h"
 #include "client/ui/hub/callouts/CalloutScreen.h"

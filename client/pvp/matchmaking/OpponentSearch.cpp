@@ -1,6 +1,7 @@
 #include "client/pvp/matchmaking/OpponentSearch.h"
 
 #include "client/backend_kit/Plugin.h"
+#include "client/common/Localization.h"
 #include "client/match/engine/PreMatchData.h"
 #include "client/match/presentation/tutorial/Tutorial.h"
 #include "client/match/presentation/tutorial/TutorialTuning.h"
@@ -15,7 +16,6 @@
 #include "client/session/NetworkConnectionManager.h"
 #include "client/session/OpponentStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "engine/core/Random.h"
 
 using NextPvpMatchMode = PreMatchData::NextPvpMatchMode;

@@ -1,7 +1,7 @@
 #include "client/services/ads/AdButton.h"
 
+#include "client/common/Localization.h"
 #include "client/services/ads/AdManager.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/LoadingAnimation.h"
 #include "engine/controls/Button.h"
 #include "engine/core/RegisterClass.h"

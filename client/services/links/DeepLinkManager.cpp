@@ -1,10 +1,10 @@
 #include "client/services/links/DeepLinkManager.h"
 
 #include "client/common/AppInfo.h"
+#include "client/common/Localization.h"
 #include "client/rules/competition/DeeplinkFunctions.h"
 #include "client/rules/core/tuning/TuningCallerExtensions.h"
 #include "client/session/GameStateApi.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/InGameNotification.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/device/Application.h"

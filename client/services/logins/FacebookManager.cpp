@@ -2,6 +2,7 @@
 
 #include "client/common/AppInfo.h"
 #include "client/common/BuildConfig.h"
+#include "client/common/Localization.h"
 #include "client/common/events/BootEvents.h"
 #include "client/rules/core/commands/SocialCommands.h"
 #include "client/rules/economy/FriendList.h"
@@ -11,7 +12,6 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/QSDKManager.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/visuals/UIVisualTuning.h"
 #include "client/ui/social/profile/TextureCachingSystem.h"
 #include "engine/base/Finally.h"

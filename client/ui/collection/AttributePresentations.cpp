@@ -1,11 +1,11 @@
 #include "client/ui/collection/AttributePresentations.h"
 
 #include "client/audio/MenuAudioEvents.h"
+#include "client/common/Localization.h"
 #include "client/match/engine/abilities/AbilityData.h"
 #include "client/match/engine/ball/PitchData.h"
+#include "client/match/engine/cards/CardTuning.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
-#include "client/ui/collection/CardTuning.h"
 #include "client/ui/collection/FielderPegScript.h"
 #include "engine/assets/Instantiate.h"
 #include "engine/base/Format.h"

@@ -1,9 +1,9 @@
 #include "client/ui/collection/BenchSorting.h"
 
+#include "client/common/Localization.h"
+#include "client/match/engine/cards/CardTuning.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
-#include "client/ui/collection/CardTuning.h"
 #include "client/ui/collection/lineup/PositionPanel.h"
 #include "client/ui/framework/SmallControls.h"
 #include "engine/base/Format.h"

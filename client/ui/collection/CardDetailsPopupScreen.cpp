@@ -1,10 +1,10 @@
 #include "client/ui/collection/CardDetailsPopupScreen.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/core/commands/CollectionCommands.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
-#include "client/startup/Localization.h"
 #include "client/ui/collection/CardDetailsWidget.h"
 #include "client/ui/collection/CardStatPanels.h"
 #include "client/ui/collection/DetailsPopups.h"
@@ -29,9 +29,9 @@ namespace {
 
 void MarkViewed(const std::string& cardId)
 {
-    const auto gamestate = GameServerManager::GetGameStateApi();
-    if (gamestate->Cards().IsCardFound(cardId))
-        gamestate->ExecuteCommand(CommandApi::IncrementCardViewedCount{.cardId = cardId});
+    const auto state = gamestate();
+    if (state->Cards().IsCardFound(cardId))
+        state->ExecuteCommand(CommandApi::IncrementCardViewedCount{.cardId = cardId});
 }
 
 void RefreshRosterBench()

@@ -1,13 +1,13 @@
 #include "client/ui/collection/CardDetailsWidget.h"
 
+#include "client/common/Localization.h"
+#include "client/match/engine/cards/CardTuning.h"
 #include "client/rules/economy/BatFunctions.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/collection/CardStatItem.h"
 #include "client/ui/collection/CardStatPanels.h"
-#include "client/ui/collection/CardTuning.h"
 #include "client/ui/collection/UpgradeResultsScreens.h"
 #include "client/ui/collection/UpgradeStateWidget.h"
 #include "client/ui/collection/lineup/PlayerGameStatPanel.h"
@@ -88,7 +88,7 @@ void CardDetailsWidget::SetupWidget(std::string cardId)
 
 void CardDetailsWidget::ShowFace(std::string cardId)
 {
-    m_gamestate = GameServerManager::GetGameStateApi();
+    m_gamestate = gamestate();
     m_cardId = std::move(cardId);
     const CardFunctions cards = m_gamestate->Cards();
     const std::string position = ToUpper(EnumName(cards.GetCardFieldPosition(m_cardId)));

@@ -1,8 +1,8 @@
 #include "client/ui/collection/CardIconHosts.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/session/GameStateApi.h"
-#include "client/startup/Localization.h"
 #include "client/ui/collection/CardDetailsPopupScreen.h"
 #include "client/ui/collection/TestInventoryIcon.h"
 #include "engine/base/Format.h"

@@ -1,11 +1,11 @@
 #include "client/ui/collection/CardStatItem.h"
 
+#include "client/common/Localization.h"
 #include "client/match/engine/abilities/BaseEquipmentData.h"
 #include "client/rules/economy/BatFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
 #include "client/startup/LoadingTips.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/visuals/ItemVisuals.h"
@@ -32,7 +32,7 @@ constexpr std::pair<std::string_view, std::string_view> kTipsByStat[] = {
 
 GameServer::BatFunctions Bats()
 {
-    return GameServerManager::GetGameStateApi()->Bats();
+    return gamestate()->Bats();
 }
 
 // An ability's row comes with a name that is translated already.

@@ -1,6 +1,6 @@
 #include "client/ui/collection/CollectionTile.h"
 
-#include "client/startup/Localization.h"
+#include "client/common/Localization.h"
 #include "client/ui/collection/UpgradeStateWidget.h"
 #include "client/ui/framework/texts/FormattedIntText.h"
 #include "client/ui/framework/widgets/OverrideShader.h"

@@ -1,10 +1,10 @@
 #include "client/ui/collection/EquipmentPanelWidget.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/core/commands/CollectionCommands.h"
 #include "client/rules/economy/EquipmentFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
-#include "client/startup/Localization.h"
 #include "client/ui/collection/EquipmentPopups.h"
 #include "client/ui/collection/EquipmentWidget.h"
 #include "client/ui/collection/SalaryCapWidget.h"
@@ -39,13 +39,13 @@ void EquipmentPanelWidget::OnDisable()
 
 void EquipmentPanelWidget::PopulateCards(bool populateDefault, EquipmentType listed)
 {
-    const auto gamestate = GameServerManager::GetGameStateApi();
+    const auto state = gamestate();
     for (const auto& [slot, type] : {std::pair{helmetWidget, EquipmentType::Helmet},
                                      {gloveWidget, EquipmentType::Glove},
                                      {shoesWidget, EquipmentType::Shoes},
                                      {jerseyWidget, EquipmentType::Jersey}}) {
         if (slot)
-            slot->Setup(gamestate, gamestate->Equipment().GetEquipmentByType(type), type,
+            slot->Setup(state, state->Equipment().GetEquipmentByType(type), type,
                         {this, [this, type = type](const std::string&) { ShowPopupPanel(type); }});
     }
     if (populateDefault && Owner()->IsActiveInHierarchy())
@@ -54,36 +54,36 @@ void EquipmentPanelWidget::PopulateCards(bool populateDefault, EquipmentType lis
 
 void EquipmentPanelWidget::ShowPopupPanel(EquipmentType type)
 {
-    const auto gamestate = GameServerManager::GetGameStateApi();
+    const auto state = gamestate();
     const EquipmentWidget::Action select{this,
                                          [this, type](const std::string& id) { EquipmentPopupSelected(id, type); }};
     m_currentPopupEquipmentType = type;
     popupCategoryTitle->SetText(Localization::Get("EQUIPMENT_CATEGORY_" + ToUpper(EnumName(type))));
-    popupEquipmentList->Populate(gamestate->Equipment().GetAllEquipmentOfType(type),
+    popupEquipmentList->Populate(state->Equipment().GetAllEquipmentOfType(type),
                                  [&](const std::string& id, Ref<SceneObject> tile) {
-                                     tile->GetComponent<EquipmentWidget>()->Setup(gamestate, id, type, select);
+                                     tile->GetComponent<EquipmentWidget>()->Setup(state, id, type, select);
                                  });
 }
 
 void EquipmentPanelWidget::EquipmentPopupSelected(const std::string& selected, EquipmentType type)
 {
-    const auto gamestate = GameServerManager::GetGameStateApi();
-    const std::string worn = gamestate->Equipment().GetEquipmentByType(type);
+    const auto state = gamestate();
+    const std::string worn = state->Equipment().GetEquipmentByType(type);
     if (selected.empty() && worn.empty())
         return;
     if (selected.empty()) {
-        gamestate->ExecuteCommand(CommandApi::UnsetActiveEquipment{.equipmentType = type});
+        state->ExecuteCommand(CommandApi::UnsetActiveEquipment{.equipmentType = type});
         ShowChange();
         return Analytics::UnassignEquipment(worn);
     }
     if (selected == worn)
         return EquipmentDetailsPopupScreen::Show(selected);
-    if (gamestate->Equipment().GetEquipmentData(selected).value().Locked)
+    if (state->Equipment().GetEquipmentData(selected).value().Locked)
         return;
     if (!worn.empty())
         return EquipmentComparePopupScreen::Show(worn, selected);
 
-    gamestate->ExecuteCommand(CommandApi::SetActiveEquipment{.cardId = selected});
+    state->ExecuteCommand(CommandApi::SetActiveEquipment{.cardId = selected});
     ShowChange();
     Analytics::AssignEquipment(selected, "");
 }

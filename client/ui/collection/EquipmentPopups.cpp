@@ -1,14 +1,14 @@
 #include "client/ui/collection/EquipmentPopups.h"
 
+#include "client/common/Localization.h"
+#include "client/match/engine/cards/EquipmentStat.h"
 #include "client/rules/core/commands/CollectionCommands.h"
 #include "client/rules/economy/EquipmentFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
-#include "client/startup/Localization.h"
 #include "client/ui/collection/CardStatItem.h"
 #include "client/ui/collection/DetailsPopups.h"
 #include "client/ui/collection/EquipmentPanelWidget.h"
-#include "client/ui/collection/EquipmentStat.h"
 #include "client/ui/collection/EquipmentWidget.h"
 #include "client/ui/collection/UpgradeResultsScreens.h"
 #include "client/ui/framework/GenericPopupScreen.h"
@@ -28,10 +28,10 @@ namespace {
 
 void ShowItem(const std::string& cardId, Ref<EquipmentWidget> tile, Ref<ItemPanel> statList)
 {
-    const auto gamestate = GameServerManager::GetGameStateApi();
-    gamestate->ExecuteCommand(CommandApi::SetEquipmentViewed{.cardId = cardId});
-    tile->Setup(gamestate, cardId, EquipmentWidget::Action(),
-                [gamestate](const std::string& id) { EquipmentDetailsPopupScreen::UpgradeClicked(gamestate, id); });
+    const auto state = gamestate();
+    state->ExecuteCommand(CommandApi::SetEquipmentViewed{.cardId = cardId});
+    tile->Setup(state, cardId, EquipmentWidget::Action(),
+                [state](const std::string& id) { EquipmentDetailsPopupScreen::UpgradeClicked(state, id); });
     statList->Populate(tile->Stats(), [](const EquipmentStat& stat, Ref<SceneObject> row) {
         row->FindChild("Title")->GetComponent<Text>()->SetText(EquipmentStatTitle(stat));
         row->FindChild("Description")->GetComponent<Text>()->SetText(stat.infoButtonDescriptionLocalized);

@@ -1,12 +1,12 @@
 #include "client/ui/collection/EquipmentWidget.h"
 
 #include "client/audio/SoundEmitter.h"
+#include "client/common/Localization.h"
 #include "client/match/engine/abilities/AbilityData.h"
 #include "client/match/engine/abilities/BaseEquipmentData.h"
 #include "client/rules/economy/EquipmentFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/collection/CardStatItem.h"
 #include "client/ui/collection/UpgradeStateWidget.h"
 #include "client/ui/framework/DynamicImage.h"

@@ -1,6 +1,7 @@
 #include "client/ui/collection/RosterScreen.h"
 
 #include "client/common/BehaviourExtensions.h"
+#include "client/common/Localization.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/core/commands/CollectionCommands.h"
 #include "client/rules/economy/CosmeticsFunctions.h"
@@ -8,7 +9,6 @@
 #include "client/rules/economy/SeasonPassFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
-#include "client/startup/Localization.h"
 #include "client/ui/collection/EquipmentPanelWidget.h"
 #include "client/ui/collection/PlayerGroupWidget.h"
 #include "client/ui/collection/RosterBadges.h"

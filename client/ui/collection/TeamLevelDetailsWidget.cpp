@@ -1,5 +1,6 @@
 #include "client/ui/collection/TeamLevelDetailsWidget.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/competition/GameFunctions.h"
 #include "client/rules/core/tuning/RankTuningData.h"
 #include "client/rules/core/tuning/TuningData.h"
@@ -10,7 +11,6 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/RewardClaims.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/crates/packs/CardPackDetailsPopupScreen.h"
 #include "client/ui/crates/reveal/CoinRewardPopupScreen.h"
 #include "client/ui/crates/reveal/OpenCrateScreen.h"
@@ -37,7 +37,7 @@ const CrateVisualTuning::RewardVisual* VisualOf(const std::string& crateKey)
 {
     if (crateKey.empty())
         return nullptr;
-    const std::string icon = GameServerManager::GetGameStateApi()->Crates().GetCrateIconAssetId(crateKey);
+    const std::string icon = gamestate()->Crates().GetCrateIconAssetId(crateKey);
     return Tuning::crateVisual()->GetRewardVisuals(icon);
 }
 

@@ -1,11 +1,11 @@
 #include "client/ui/collection/TeamLevelScreen.h"
 
 #include "client/audio/MenuAudioEvents.h"
+#include "client/common/Localization.h"
 #include "client/rules/core/commands/CalloutStateCommands.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
-#include "client/startup/Localization.h"
 #include "client/ui/collection/DetailsPopups.h"
 #include "client/ui/collection/TeamLevelDetailsWidget.h"
 #include "client/ui/framework/lists/ItemPanel.h"

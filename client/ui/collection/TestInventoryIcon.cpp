@@ -1,11 +1,11 @@
 #include "client/ui/collection/TestInventoryIcon.h"
 
+#include "client/common/Localization.h"
+#include "client/match/engine/cards/CardTuning.h"
 #include "client/rules/core/commands/CollectionCommands.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
-#include "client/ui/collection/CardTuning.h"
 #include "client/ui/collection/RosterBadges.h"
 #include "client/ui/framework/texts/FormattedIntText.h"
 #include "client/ui/framework/visuals/UIVisualTuning.h"

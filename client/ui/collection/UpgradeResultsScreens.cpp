@@ -1,6 +1,8 @@
 #include "client/ui/collection/UpgradeResultsScreens.h"
 
 #include "client/audio/MenuAudioEvents.h"
+#include "client/match/engine/cards/CardTuning.h"
+#include "client/match/engine/cards/EquipmentStat.h"
 #include "client/rules/competition/BossHuntFunctions.h"
 #include "client/rules/competition/GameModeFunctions.h"
 #include "client/rules/competition/OpScheduleFunctions.h"
@@ -16,9 +18,7 @@
 #include "client/ui/collection/CardDetailsWidget.h"
 #include "client/ui/collection/CardStatItem.h"
 #include "client/ui/collection/CardStatPanels.h"
-#include "client/ui/collection/CardTuning.h"
 #include "client/ui/collection/DetailsPopups.h"
-#include "client/ui/collection/EquipmentStat.h"
 #include "client/ui/collection/EquipmentWidget.h"
 #include "client/ui/collection/TeamLevelScreen.h"
 #include "client/ui/framework/DynamicImageSlamPresentation.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/ui/collection/NumericUpgrade.h"
+#include "client/match/engine/cards/NumericUpgrade.h"
 #include "client/ui/framework/GameMenu.h"
 #include "engine/controls/Handlers.h"
 #include "engine/tween/Tween.h"

@@ -1,10 +1,10 @@
 #include "client/ui/collection/XPProgressButton.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/rules/economy/PendingRewardsFunctions.h"
 #include "client/session/GameStateApi.h"
-#include "client/startup/Localization.h"
 #include "client/ui/collection/TeamLevelScreen.h"
 #include "client/ui/framework/widgets/PipWidget.h"
 #include "client/ui/framework/widgets/ProgressBar.h"
@@ -132,7 +132,7 @@ void XPProgressButton::OnCurrencyBalanceChanged(const std::string& changeId, Bal
 
 void XPProgressButton::UpdateXPDisplay()
 {
-    m_gamestate = GameServerManager::GetGameStateApi();
+    m_gamestate = gamestate();
     Show(Values::Of(m_gamestate));
     UpdatePip();
 }

@@ -76,7 +76,7 @@ void BottomPanelWidget::OnShow()
 {
     m_rosterBadges->SetBadgeState(RosterScreen::ShouldShowBadge());
     if (m_friendsPip)
-        m_friendsPip->Setup(GameServerManager::GetGameStateApi()->Social().GetAppRequestRewardCount());
+        m_friendsPip->Setup(gamestate()->Social().GetAppRequestRewardCount());
     if (!std::exchange(m_eventRegistered, true))
         QSDKLocalCache::Listen<InboxStateData>({this, &BottomPanelWidget::OnInboxUpdate});
     m_storeButtonLock->SetActive(!CalloutManager::StoreLockCheck());

@@ -1,7 +1,7 @@
 #include "client/ui/framework/DynamicImage.h"
 
+#include "client/common/Localization.h"
 #include "client/startup/AssetBundleLoader.h"
-#include "client/startup/Localization.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/render/Sprite.h"

@@ -73,13 +73,13 @@ void HeaderPanelWidget::Show()
 
 void HeaderPanelWidget::OnShow()
 {
-    const auto gamestate = GameServerManager::GetGameStateApi();
+    const auto state = gamestate();
     if (!std::exchange(m_initialized, true)) {
         m_userInfoWidget->FirstOpen();
         m_playerDisplayWidget->FirstOpen();
-        m_dynamicCurrencyWidget->Owner()->SetActive(gamestate->Energy().IsEnabled());
+        m_dynamicCurrencyWidget->Owner()->SetActive(state->Energy().IsEnabled());
     }
-    m_teamName->SetName(gamestate->User().GetName(), gamestate->User().HasPurchasedSeasonPass());
+    m_teamName->SetName(state->User().GetName(), state->User().HasPurchasedSeasonPass());
     SetUserInfoWidgetVisible(false);
     ForceShowBackButton(MenuManager::CanGoBack() && !MenuManager::PeekMenuStack().As<IHideBackButton>());
     UpdatePip();
@@ -89,7 +89,7 @@ void HeaderPanelWidget::OnShow()
     if (m_particleSpawner)
         m_particleSpawner->Setup();
     for (const Ref<ThemedPanel>& panel : m_themePanels)
-        panel->Setup(gamestate->OpSchedule().GetActiveTheme());
+        panel->Setup(state->OpSchedule().GetActiveTheme());
 }
 
 void HeaderPanelWidget::Hide()
@@ -135,7 +135,7 @@ void HeaderPanelWidget::EnableButtons(bool enable)
 
 void HeaderPanelWidget::UpdatePip()
 {
-    m_namePip->Setup(GetPipCount(*GameServerManager::GetGameStateApi()));
+    m_namePip->Setup(GetPipCount(*gamestate()));
     m_dailyQuestRectTransform->GetComponent<GameMenuWidget>()->Refresh();
 }
 

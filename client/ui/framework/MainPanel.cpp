@@ -35,7 +35,7 @@ constexpr void (*kPageActions[])() = {
 
 bool AreClubsOpen()
 {
-    return ClubStateData::Enabled && GameServerManager::GetGameStateApi()->Clubs().IsUnlocked();
+    return ClubStateData::Enabled && gamestate()->Clubs().IsUnlocked();
 }
 
 // Only the clubs' page explains itself: the check of the salary cap already has.
@@ -58,7 +58,7 @@ void MainPanel::OnAwake()
 
 bool MainPanel::PageActive(int page)
 {
-    return !RosterScreen::CheckSalaryCap(GameServerManager::GetGameStateApi()) && (page != Clubs || AreClubsOpen());
+    return !RosterScreen::CheckSalaryCap(gamestate()) && (page != Clubs || AreClubsOpen());
 }
 
 void MainPanel::PageClick(int page)

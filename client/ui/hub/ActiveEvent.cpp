@@ -9,14 +9,14 @@ using namespace GameServer;
 
 OpEventInfo ActiveEvent::Any()
 {
-    const OpScheduler scheduler(ServerTime::UtcNow(), GameServerManager::GetGameStateApi()->OpSchedule().GetSchedule());
+    const OpScheduler scheduler(ServerTime::UtcNow(), gamestate()->OpSchedule().GetSchedule());
     return scheduler.GetActiveEventMode(OpsTuningType::Invalid);
 }
 
 OpEventInfo ActiveEvent::Unlocked()
 {
     const OpEventInfo event = Any();
-    if (event.IsValid() && GameServerManager::GetGameStateApi()->OpSchedule().IsUnlocked(event.modeType).unlocked)
+    if (event.IsValid() && gamestate()->OpSchedule().IsUnlocked(event.modeType).unlocked)
         return event;
     return {};
 }

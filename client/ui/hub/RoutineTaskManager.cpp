@@ -2,6 +2,7 @@
 
 #include "client/common/BuildConfig.h"
 #include "client/common/CoroutineManager.h"
+#include "client/common/Localization.h"
 #include "client/common/events/AppEvents.h"
 #include "client/common/events/BootEvents.h"
 #include "client/match/presentation/tutorial/Tutorial.h"
@@ -22,7 +23,6 @@
 #include "client/session/QSDKLocalCache.h"
 #include "client/session/QSDKManager.h"
 #include "client/session/RewardClaims.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/hub/HubScreen.h"
 #include "client/ui/modes/race/BigSwingRaceWidget.h"

@@ -1,6 +1,7 @@
 #include "client/ui/modes/EventUnlockedScreen.h"
 
 #include "client/audio/MenuAudioEvents.h"
+#include "client/common/Localization.h"
 #include "client/rules/competition/BatTournamentFunctions.h"
 #include "client/rules/competition/BossHuntFunctions.h"
 #include "client/rules/competition/EliminationTournamentFunctions.h"
@@ -10,7 +11,6 @@
 #include "client/rules/core/commands/EventCommands.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/DynamicImageSlamPresentation.h"
 #include "client/ui/framework/texts/TimerText.h"
 #include "client/ui/hub/ActiveEvent.h"
@@ -43,7 +43,7 @@ struct Billing {
 
 Billing BillingOf(const OpEventInfo& event)
 {
-    const auto player = GameServerManager::GetGameStateApi();
+    const auto player = gamestate();
     const auto& sounds = Tuning::menuAudio()->gamemodeunlock;
     const std::string& key = event.modeKey;
     switch (event.modeType) {

@@ -1,11 +1,11 @@
 #include "client/ui/modes/GameModeEndPopup.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/competition/MetagameFunctions.h"
 #include "client/rules/core/commands/ClubCommands.h"
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/crates/reveal/OpenCrateScreen.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/HeaderPanelWidget.h"

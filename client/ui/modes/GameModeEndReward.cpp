@@ -1,6 +1,6 @@
 #include "client/ui/modes/GameModeEndReward.h"
 
-#include "client/startup/Localization.h"
+#include "client/common/Localization.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/currency/CurrencyItems.h"
 #include "client/ui/modes/gamemode/GameModeRewards.h"

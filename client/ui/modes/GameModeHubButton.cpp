@@ -37,6 +37,6 @@ void GameModeHubButton::OnClick()
     if (m_event.modeType == OpsTuningType::Count)
         return GameModeScreen::Show(GameModeScreen::GameModeScreenTab::None);
     ModeSelectScreen::Show();
-    if (!RosterScreen::CheckSalaryCap(GameServerManager::GetGameStateApi()))
+    if (!RosterScreen::CheckSalaryCap(gamestate()))
         WorldSelectScreen::Show();
 }

@@ -1,5 +1,6 @@
 #include "client/ui/modes/GameModeScreen.h"
 
+#include "client/common/Localization.h"
 #include "client/match/engine/PreMatchData.h"
 #include "client/rules/competition/GameModeFunctions.h"
 #include "client/rules/core/ServerTime.h"
@@ -14,7 +15,6 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/NetworkConnectionManager.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/currency/CurrencyText.h"
 #include "client/ui/framework/texts/TimerText.h"
@@ -47,7 +47,7 @@ constexpr int kLeaderboardTab = 1;
 
 GameModeFunctions Modes()
 {
-    return GameServerManager::GetGameStateApi()->GameModes();
+    return gamestate()->GameModes();
 }
 
 bool IsOnline()
@@ -64,7 +64,7 @@ void LeaveForModeSelect()
 
 void FillSides(PreMatchData& record, const GameModeData& mode)
 {
-    const auto player = GameServerManager::GetGameStateApi();
+    const auto player = gamestate();
     auto& [own, opponent] = record.players;
     own.battingOrder = {player->Cards().GetActiveCardByPosition(CardFieldPosition::DesignatedHitter)};
     own.battingOrderLevels = {player->Cards().GetCardLevel(own.battingOrder.front())};

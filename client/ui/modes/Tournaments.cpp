@@ -1,12 +1,12 @@
 #include "client/ui/modes/Tournaments.h"
 
+#include "client/common/Localization.h"
+#include "client/match/engine/cards/CardTuning.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/rules/economy/CrateFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
-#include "client/ui/collection/CardTuning.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/texts/TimerText.h"
 #include "engine/base/Format.h"
@@ -18,7 +18,7 @@ using namespace GameServer;
 
 CrateVisualTuning::RewardVisual* Tournaments::VisualOfCrate(const std::string& crateId)
 {
-    const CrateFunctions crates = GameServerManager::GetGameStateApi()->Crates();
+    const CrateFunctions crates = gamestate()->Crates();
     return Tuning::crateVisual()->GetRewardVisuals(crateId.empty() ? "participation"
                                                                    : crates.GetCrateIconAssetId(crateId));
 }
@@ -33,7 +33,7 @@ void Tournaments::ShowSmallCrate(Ref<Image> image, const CrateVisualTuning::Rewa
 
 void Tournaments::ShowCard(const std::string& cardId, Ref<Image> portrait, Ref<Text> name, Ref<Text> position)
 {
-    const CardFieldPosition plays = GameServerManager::GetGameStateApi()->Cards().GetCardFieldPosition(cardId);
+    const CardFieldPosition plays = gamestate()->Cards().GetCardFieldPosition(cardId);
     portrait->SetSprite(Tuning::cards()->GetCardSpriteSmall(cardId));
     name->SetText(Translations::Find(CardTuning::GetCardName(cardId)).value_or(ToUpper(cardId)));
     position->SetText(Localization::Get("CARD_POSITION_NAME_SHORT_" + ToUpper(EnumName(plays))));
@@ -43,7 +43,7 @@ std::string Tournaments::RequirementText(std::string_view term, int level)
 {
     if (level < 1)
         return Localization::Get("TOURNAMENT_OPEN_TO_ALL");
-    const int xp = GameServerManager::GetGameStateApi()->Cards().GetTeamXPRequirementForLevel(level);
+    const int xp = gamestate()->Cards().GetTeamXPRequirementForLevel(level);
     return Replace(Replace(Localization::Get(term), "[level]", ToText(level)), "[xp]", ToText(xp));
 }
 

@@ -1,10 +1,10 @@
 #include "client/ui/store/BallTrailEffectPurchaseScreen.h"
 
 #include "client/audio/MenuAudioEvents.h"
+#include "client/common/Localization.h"
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/rules/economy/StoreFunctions.h"
 #include "client/session/GameStateApi.h"
-#include "client/startup/Localization.h"
 #include "client/ui/collection/cosmetics/BallTrailEffectDisplayWidget.h"
 #include "client/ui/collection/cosmetics/EffectInfoScreens.h"
 #include "client/ui/framework/DynamicImage.h"

@@ -57,8 +57,7 @@ void BankButton::CountUp(int balance)
 
 Routine BankButton::CountDown()
 {
-    TimeSpan left = GameServerManager::GetGameStateApi()->Store().GetSalesOfferTimeRemaining(
-        m_offerId, GameServer::ServerTime::UtcNow());
+    TimeSpan left = gamestate()->Store().GetSalesOfferTimeRemaining(m_offerId, GameServer::ServerTime::UtcNow());
     for (; left > TimeSpan(); left -= TimeSpan::FromSeconds(1)) {
         m_timerText->SetTime(left);
         co_await RealSeconds{1};

@@ -1,6 +1,7 @@
 #include "client/ui/store/BatPurchasePopupScreen.h"
 
 #include "client/audio/MenuAudioEvents.h"
+#include "client/common/Localization.h"
 #include "client/rules/competition/BatTournamentFunctions.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/core/commands/CollectionCommands.h"
@@ -8,7 +9,6 @@
 #include "client/rules/economy/StoreFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
-#include "client/startup/Localization.h"
 #include "client/ui/collection/lineup/BatInfoPopupDialog.h"
 #include "client/ui/collection/lineup/BatWidgets.h"
 #include "client/ui/framework/DynamicImage.h"

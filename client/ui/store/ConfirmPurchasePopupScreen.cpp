@@ -1,7 +1,9 @@
 #include "client/ui/store/ConfirmPurchasePopupScreen.h"
 
 #include "client/audio/MenuAudioEvents.h"
+#include "client/common/Localization.h"
 #include "client/match/engine/ball/BallTrailEffectTuning.h"
+#include "client/match/engine/cards/EquipmentTuning.h"
 #include "client/match/presentation/hud/HomeRunEffectTuning.h"
 #include "client/rules/economy/BatFunctions.h"
 #include "client/rules/economy/CrateFunctions.h"
@@ -12,8 +14,6 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/RewardClaims.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
-#include "client/ui/collection/EquipmentTuning.h"
 #include "client/ui/collection/cosmetics/BallTrailEffectDisplayWidget.h"
 #include "client/ui/collection/lineup/BatWidgets.h"
 #include "client/ui/crates/packs/CardPackContents.h"

@@ -1,11 +1,11 @@
 #include "client/ui/store/DailyRewardsOfferScreen.h"
 
 #include "client/audio/MenuAudioEvents.h"
+#include "client/common/Localization.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/core/commands/CalloutStateCommands.h"
 #include "client/rules/economy/UserFunctions.h"
 #include "client/session/GameStateApi.h"
-#include "client/startup/Localization.h"
 #include "client/ui/crates/reveal/CoinRewardPopupScreen.h"
 #include "client/ui/framework/currency/CurrencyText.h"
 #include "client/ui/framework/widgets/TabSystem.h"
@@ -73,7 +73,7 @@ void DailyGemRewardInfoPanel::Show(const OfferData& offer, const Callback<>& onC
                                 gems(offer.PurchaseReward), gems(offer.DailyReward), 1, tickets(offer.DailyReward),
                                 gems(offer.TotalReward), offer.TotalDays - 1, tickets(offer.TotalReward)));
     if (purchaseButton)
-        Purchases::ShowPrice(purchaseButton, GameServerManager::GetGameStateApi()->IAPs().GetIAPProduct(offer.OfferId));
+        Purchases::ShowPrice(purchaseButton, gamestate()->IAPs().GetIAPProduct(offer.OfferId));
 }
 
 void DailyGemRewardInfoPanel::OnPurchasedSelected()
@@ -85,7 +85,7 @@ void DailyGemRewardInfoPanel::OnPurchasedSelected()
         DailyRewardsPurchasedPresentationScreen::Show(offer, type,
                                                       [currency] { CoinRewardPopupScreen::Announce(currency, ""); });
     };
-    Purchases::BuyOffer(GameServerManager::GetGameStateApi()->IAPs().GetIAPProduct(m_offerData.OfferId),
+    Purchases::BuyOffer(gamestate()->IAPs().GetIAPProduct(m_offerData.OfferId),
                         {.onClaimed = onClaimed, .onAbandoned = m_onCloseCallback});
 }
 

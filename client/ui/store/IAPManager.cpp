@@ -7,10 +7,10 @@
 #include "client/rules/economy/PendingRewardsFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/services/TimeLimit.h"
-#include "client/session/BootFlow.h"
 #include "client/session/GameNimbusRequests.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/QSDKManager.h"
+#include "client/startup/BootFlow.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "engine/core/RegisterClass.h"
 

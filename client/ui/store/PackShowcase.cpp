@@ -1,9 +1,9 @@
 #include "client/ui/store/PackShowcase.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/economy/IAPFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/currency/CurrencyText.h"
 #include "client/ui/framework/visuals/ItemVisuals.h"
@@ -16,7 +16,7 @@ using namespace GameServer;
 
 void PackShowcase::ShowIAP(const std::string& tuningKey)
 {
-    const IAPFunctions iaps = GameServerManager::GetGameStateApi()->IAPs();
+    const IAPFunctions iaps = gamestate()->IAPs();
     const CurrencyDict base = iaps.GetIAPCurrencyReward(tuningKey, 0);
     const double multiplier = iaps.GetFirstTimeBonus(tuningKey);
     const CurrencyDict reward = multiplier > 1 ? base * multiplier : base;

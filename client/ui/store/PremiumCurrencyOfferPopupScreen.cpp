@@ -1,11 +1,11 @@
 #include "client/ui/store/PremiumCurrencyOfferPopupScreen.h"
 
 #include "client/audio/MenuAudioEvents.h"
+#include "client/common/Localization.h"
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/rules/economy/StoreFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/PanelMotion.h"
 #include "client/ui/framework/currency/CurrencyText.h"
 #include "client/ui/framework/visuals/ItemVisuals.h"

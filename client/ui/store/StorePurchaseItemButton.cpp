@@ -1,7 +1,7 @@
 #include "client/ui/store/StorePurchaseItemButton.h"
 
+#include "client/common/Localization.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/currency/CurrencyText.h"
 #include "client/ui/framework/visuals/ItemVisuals.h"

@@ -1,5 +1,5 @@
 #include "client/cheats/DebugButtonFunctions.h"
-#include "client/session/BootFlow.h"
+#include "client/startup/BootFlow.h"
 #include "client/ui/framework/LoadingScreen.h"
 #include "client/ui/framework/MenuManager.h"
 #include "engine/assets/Resources.h"

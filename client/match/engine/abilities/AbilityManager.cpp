@@ -2,9 +2,9 @@
 
 #include "client/cheats/DebugOverrides.h"
 #include "client/match/engine/abilities/EquipmentManager.h"
+#include "client/match/engine/cards/CardTuning.h"
 #include "client/match/engine/phases/MatchManager.h"
 #include "client/session/Tuning.h"
-#include "client/ui/collection/CardTuning.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Random.h"
 

@@ -2,9 +2,9 @@
 
 #include "client/common/CommonUtils.h"
 #include "client/match/engine/abilities/AbilityData.h"
+#include "client/match/engine/cards/CardTuning.h"
 #include "client/rules/core/state/ModuleAnswers.h"
 #include "client/session/Tuning.h"
-#include "client/ui/collection/CardTuning.h"
 #include "engine/base/Format.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/localisation/Translations.h"

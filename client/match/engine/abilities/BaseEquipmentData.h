@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/match/engine/abilities/EquipmentOperations.h"
-#include "client/ui/collection/EquipmentStat.h"
-#include "client/ui/collection/EquipmentTuning.h"
+#include "client/match/engine/cards/EquipmentStat.h"
+#include "client/match/engine/cards/EquipmentTuning.h"
 
 namespace GameServer {
 struct EquipmentData;

@@ -19,7 +19,7 @@ constexpr auto kLastCardBonus = EquipmentOperations::StolenBasesPlayerAbilityAct
 std::shared_ptr<GameServerManager::I_GameStateApi> GetGameState(int player)
 {
     if (player == 0)
-        return GameServerManager::GetGameStateApi();
+        return gamestate();
     return GameServerManager::GetOpponentStateApi();
 }
 

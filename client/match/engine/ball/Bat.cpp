@@ -157,7 +157,7 @@ bool Bat::IsPossibleHit(const HitResult& hit) const
 void Bat::PlayHitSound(const HitResult& hit) const
 {
     GameplayAudioEvents& sounds = *Tuning::gameplayAudioEvents();
-    if (GameServerManager::GetGameStateApi()->Bats().IsDefaultBat(activeBatId))
+    if (gamestate()->Bats().IsDefaultBat(activeBatId))
         sounds.ballHitGen.PlayWithParam("HitCount", static_cast<float>(GetBallTargetIndex(hit.HitPos, hit.ReturnDir)));
     else
         sounds.ballHitSkin.Play();

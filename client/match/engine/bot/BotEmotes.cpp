@@ -100,7 +100,7 @@ std::vector<EmotePersonalityType> TypesThatSay(EmotePersonalityType type)
 
 Mood PersonalityOf(const std::string& emoteId)
 {
-    const auto emote = GameServerManager::GetGameStateApi()->Emotes().GetEmote(emoteId);
+    const auto emote = gamestate()->Emotes().GetEmote(emoteId);
     return emote ? Mood(emote->PersonalityType) : std::nullopt;
 }
 

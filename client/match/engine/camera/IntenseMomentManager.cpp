@@ -57,7 +57,7 @@ void CombineDoors(const std::vector<Ref<Door>>& doors)
 
 void Setup(const std::vector<GameServer::GameTuningData::IntenseMomentRule>& rules)
 {
-    const auto tuning = GameServerManager::GetGameStateApi()->Game().IntenseMoment();
+    const auto tuning = gamestate()->Game().IntenseMoment();
     if (!tuning.Enabled)
         return;
 

@@ -46,7 +46,7 @@ std::string LabelOf(ScoreTypes type)
 
 GameServer::GameFunctions Game()
 {
-    return GameServerManager::GetGameStateApi()->Game();
+    return gamestate()->Game();
 }
 
 void PlayIfPresent(Ref<Particles> effect)

@@ -26,7 +26,7 @@ constexpr int kFirstSpot = static_cast<int>(CardFieldPosition::FirstBase);
 
 float TimeBetweenDoors()
 {
-    return GameServerManager::GetGameStateApi()->Game().WallReset().TimeBetweenDoors;
+    return gamestate()->Game().WallReset().TimeBetweenDoors;
 }
 
 } // namespace

@@ -3,6 +3,7 @@
 #include "client/match/engine/abilities/EquipmentManager.h"
 #include "client/match/engine/abilities/EquipmentOperations.h"
 #include "client/match/engine/ball/Bat.h"
+#include "client/match/engine/cards/CardTuning.h"
 #include "client/match/engine/field/Door.h"
 #include "client/match/engine/field/Field.h"
 #include "client/match/engine/phases/MatchManager.h"
@@ -11,7 +12,6 @@
 #include "client/session/GameManager.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/ui/collection/CardTuning.h"
 
 void MatchManager::RandomizeDoors()
 {

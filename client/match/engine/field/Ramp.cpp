@@ -20,7 +20,7 @@ constexpr float kLoweredHeight = -0.4f;
 
 GameServer::GameTuningData::RampsData Timing()
 {
-    return GameServerManager::GetGameStateApi()->Game().Ramp();
+    return gamestate()->Game().Ramp();
 }
 
 void PlayOverrideOr(FMODEventWrapper& override, FMODEventWrapper& usual)

@@ -4,14 +4,14 @@
 #include "client/match/engine/abilities/AbilityManager.h"
 #include "client/match/engine/abilities/BaseEquipmentData.h"
 #include "client/match/engine/abilities/EquipmentManager.h"
+#include "client/match/engine/cards/CardTuning.h"
+#include "client/match/engine/cards/EquipmentTuning.h"
 #include "client/match/engine/phases/MatchManager.h"
 #include "client/match/presentation/hud/AbilityHud.h"
 #include "client/match/presentation/hud/MatchHud.h"
 #include "client/rules/competition/GameFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/ui/collection/CardTuning.h"
-#include "client/ui/collection/EquipmentTuning.h"
 
 namespace {
 

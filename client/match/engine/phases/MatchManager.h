@@ -103,7 +103,7 @@ public:
     bool TryChangePhase(MatchPhases newPhase);
     // Ahead of time. An event match that ends this way is lost.
     void EndMatch();
-    static auto Gamestate() { return GameServerManager::GetGameStateApi(); }
+    static auto Gamestate() { return gamestate(); }
     static GameStateView GameStateOf(int playerIndex);
     // Of the side at bat.
     GameStateView GetPlayerGameState() const;

@@ -1,6 +1,8 @@
 #include "client/match/engine/PreMatchData.h"
 #include "client/match/engine/abilities/AbilityData.h"
 #include "client/match/engine/abilities/AbilityManager.h"
+#include "client/match/engine/cards/BoostTuning.h"
+#include "client/match/engine/cards/CardTuning.h"
 #include "client/match/engine/phases/MatchManager.h"
 #include "client/match/presentation/hud/BoostHUD.h"
 #include "client/match/presentation/hud/MatchHud.h"
@@ -11,8 +13,6 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/OpponentStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/ui/collection/CardTuning.h"
-#include "client/ui/collection/lineup/BoostTuning.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 

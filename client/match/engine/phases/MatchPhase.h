@@ -29,7 +29,7 @@ public:
     virtual void OnBatHit() {}
 
 protected:
-    static auto GameState() { return GameServerManager::GetGameStateApi(); }
+    static auto GameState() { return gamestate(); }
 
     const Ref<MatchManager> m_match;
 };

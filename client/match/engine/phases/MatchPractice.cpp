@@ -1,6 +1,7 @@
 #include "client/match/engine/phases/MatchPractice.h"
 
 #include "client/audio/GameplayAudioEvents.h"
+#include "client/common/Localization.h"
 #include "client/match/engine/PostMatchData.h"
 #include "client/match/engine/PreMatchData.h"
 #include "client/match/engine/ball/Bat.h"
@@ -15,7 +16,6 @@
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "engine/assets/Instantiate.h"
 #include "engine/base/Lists.h"
 #include "engine/core/RectTransform.h"

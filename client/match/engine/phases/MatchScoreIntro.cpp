@@ -1,6 +1,7 @@
 #include "client/match/engine/phases/MatchScoreIntro.h"
 
 #include "client/audio/GameplayAudioEvents.h"
+#include "client/common/Localization.h"
 #include "client/match/engine/PreMatchData.h"
 #include "client/match/engine/ball/Ball.h"
 #include "client/match/engine/ball/Bat.h"
@@ -16,7 +17,6 @@
 #include "client/rules/competition/GameFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "engine/physics/Collider.h"
 
 namespace {

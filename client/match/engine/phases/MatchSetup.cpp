@@ -1,5 +1,6 @@
 #include "client/match/engine/phases/MatchSetup.h"
 
+#include "client/common/Localization.h"
 #include "client/common/scenery/EventDispatcher.h"
 #include "client/match/engine/PostMatchData.h"
 #include "client/match/engine/PreMatchData.h"
@@ -26,7 +27,6 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/OpponentStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "engine/base/Lists.h"
 
 namespace {

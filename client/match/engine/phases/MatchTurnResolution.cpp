@@ -1,6 +1,7 @@
 #include "client/match/engine/phases/MatchTurnResolution.h"
 
 #include "client/audio/GameplayAudioEvents.h"
+#include "client/common/Localization.h"
 #include "client/common/haptics/HapticPlugin.h"
 #include "client/match/engine/PostMatchData.h"
 #include "client/match/engine/ball/Ball.h"
@@ -13,7 +14,6 @@
 #include "client/rules/competition/GameFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "engine/base/Lists.h"
 #include "engine/core/Transform.h"
 

@@ -1,9 +1,9 @@
 #include "client/match/engine/players/BaseballPlayer.h"
 
+#include "client/match/engine/cards/CardTuning.h"
 #include "client/rules/competition/GameFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/ui/collection/CardTuning.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/render/BlobShadow.h"
@@ -43,7 +43,7 @@ void Topple(Ref<Transform> figure, float way)
 void BaseballPlayer::OnWake()
 {
     if (animator)
-        walkSpeed = GameServerManager::GetGameStateApi()->Game().GetPlayerWalkSpeed();
+        walkSpeed = gamestate()->Game().GetPlayerWalkSpeed();
 }
 
 void BaseballPlayer::SetMeshes(const std::string& cardId)

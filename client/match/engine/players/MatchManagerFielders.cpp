@@ -1,5 +1,6 @@
 #include "client/match/engine/abilities/EquipmentManager.h"
 #include "client/match/engine/abilities/EquipmentOperations.h"
+#include "client/match/engine/cards/CardTuning.h"
 #include "client/match/engine/field/Field.h"
 #include "client/match/engine/phases/MatchManager.h"
 #include "client/match/engine/players/Fielder.h"
@@ -8,7 +9,6 @@
 #include "client/rules/economy/CardFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/ui/collection/CardTuning.h"
 #include "engine/assets/Instantiate.h"
 #include "engine/base/Lists.h"
 

@@ -70,7 +70,7 @@ void AbilityHud::DisplayAbility(Ref<AbilityData> ability, int playerIndex, Ref<M
 
 Routine AbilityHud::Present(Ref<AbilityData> ability, int playerIndex, Ref<MatchHud> hud, bool isJerseyAbility)
 {
-    const auto timing = GameServerManager::GetGameStateApi()->Game().AbilityPopup();
+    const auto timing = gamestate()->Game().AbilityPopup();
     abilityIcon->SetSprite(ability->abilityIcon);
     abilityName->SetText(ToUpper(ability->abilityName()));
     abilityIcon->GetTransform()->SetPosition(spinner->GetTransform()->Position());

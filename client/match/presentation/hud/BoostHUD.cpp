@@ -2,10 +2,10 @@
 
 #include "client/audio/GameplayAudioEvents.h"
 #include "client/match/engine/MatchEvents.h"
+#include "client/match/engine/cards/BoostTuning.h"
 #include "client/rules/economy/BoostFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/ui/collection/lineup/BoostTuning.h"
 #include "client/ui/framework/widgets/OverrideShader.h"
 #include "engine/base/Format.h"
 #include "engine/core/RegisterClass.h"
@@ -34,7 +34,7 @@ void BoostHUD::Setup(const std::string& boostID, int inning)
     m_ability = boost->Ability;
     m_boostIcon->SetSprite(m_ability->abilityIcon);
 
-    const GameServer::BoostFunctions boosts = GameServerManager::GetGameStateApi()->Boosts();
+    const GameServer::BoostFunctions boosts = gamestate()->Boosts();
     m_canUse = boosts.CanUseBoost(boostID, inning);
     ShowUses(m_canUse ? boosts.MaxUsesPerInning() : 0);
     Tweens::Scale(GetTransform(), 1, 0.125f);

@@ -1,11 +1,11 @@
 #include "client/match/presentation/hud/EmotePanel.h"
 
+#include "client/common/Localization.h"
 #include "client/pvp/session/PvpClient.h"
 #include "client/rules/economy/EmotesFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/PanelMotion.h"
 #include "client/ui/framework/visuals/ProfileVisuals.h"
@@ -25,7 +25,7 @@ namespace {
 
 GameServer::EmoteData EmoteOf(const std::string& emoteId)
 {
-    const auto emote = GameServerManager::GetGameStateApi()->Emotes().GetEmote(emoteId);
+    const auto emote = gamestate()->Emotes().GetEmote(emoteId);
     if (!emote)
         throw LookupError("There is no emote \"" + emoteId + "\".");
     return *emote;

@@ -1,11 +1,11 @@
 #include "client/match/presentation/hud/EquipmentHudTab.h"
 
+#include "client/common/Localization.h"
+#include "client/match/engine/cards/EquipmentTuning.h"
 #include "client/rules/economy/EquipmentFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/OpponentStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
-#include "client/ui/collection/EquipmentTuning.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "engine/core/RectTransform.h"
 #include "engine/core/RegisterClass.h"
@@ -22,9 +22,9 @@ void EquipmentHudTab::OnWake()
 void EquipmentHudTab::Setup(int playerIndex)
 {
     m_playerIndex = playerIndex;
-    const auto gamestate = GameServerManager::GetGameStateApi();
-    std::vector<std::string> equipment = playerIndex == 0 ? gamestate->Equipment().GetAllEquipment()
-                                                          : gamestate->Opponent()->Equipment().GetAllEquipment();
+    const auto state = gamestate();
+    std::vector<std::string> equipment =
+        playerIndex == 0 ? state->Equipment().GetAllEquipment() : state->Opponent()->Equipment().GetAllEquipment();
     equipment.resize(slots.size());
 
     nothingPanel->SetActive(std::ranges::all_of(equipment, &std::string::empty));

@@ -46,7 +46,7 @@ void HomeRunEffectSpawner::PlayerSwitched(const std::shared_ptr<GameServerManage
     matchCamera = match->MatchCamera;
     BasesTransforms = match->Field->basesTransforms;
     const std::string cosmetic = side->I_Cosmetics()->GetActive(kKind);
-    HomeRunInfo = &SetupHomeRunVisuals(GameServerManager::GetGameStateApi()->Cosmetics().GetVisualKey(kKind, cosmetic));
+    HomeRunInfo = &SetupHomeRunVisuals(gamestate()->Cosmetics().GetVisualKey(kKind, cosmetic));
     match->MatchHud->SetHomeRunSprite(HomeRunInfo->effectSprite);
 }
 
@@ -64,7 +64,7 @@ Routine HomeRunEffectSpawner::StartInWorldEffect()
     inWorldSpawnPoint->SetActive(false);
     co_await NextFrame{};
     inWorldSpawnPoint->SetActive(true);
-    const float seconds = GameServerManager::GetGameStateApi()->Game().HomeRunPresentationTime();
+    const float seconds = gamestate()->Game().HomeRunPresentationTime();
     co_await Seconds{seconds};
 
     if (const Ref<Particles> particles = inWorldSpawnPoint->GetComponentInChildren<Particles>())

@@ -1,9 +1,9 @@
 #include "client/match/presentation/hud/HudWidgets.h"
 
+#include "client/common/Localization.h"
 #include "client/match/engine/MatchEvents.h"
 #include "client/match/engine/ball/PitchData.h"
 #include "client/match/presentation/hud/InGameInfo.h"
-#include "client/startup/Localization.h"
 #include "client/ui/collection/CardDetailsWidget.h"
 #include "engine/base/Format.h"
 #include "engine/core/RegisterClass.h"

@@ -123,7 +123,7 @@ void MatchGameModeHud::ScrollRewards(float score)
 
 Routine MatchGameModeHud::ShowBonusPitchText()
 {
-    const auto timing = GameServerManager::GetGameStateApi()->Game().BonusPitch();
+    const auto timing = gamestate()->Game().BonusPitch();
     m_bonusPitchAdded->SetActive(true);
     PanelMotion::Punch(m_bonusPitchAdded->GetTransform(), 1.2f, timing.Popup, 1);
     co_await Seconds{timing.Popup + timing.TimeShown + timing.Popout};

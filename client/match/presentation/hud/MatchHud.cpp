@@ -3,6 +3,7 @@
 #include "client/audio/GameplayAudioEvents.h"
 #include "client/cheats/window/CheatUi.h"
 #include "client/common/BuildConfig.h"
+#include "client/common/Localization.h"
 #include "client/match/engine/MatchEvents.h"
 #include "client/match/engine/MatchUI.h"
 #include "client/match/engine/ball/PitchData.h"
@@ -27,7 +28,6 @@
 #include "client/rules/economy/UserFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/PanelMotion.h"
 #include "client/ui/framework/widgets/Toggles.h"
@@ -53,12 +53,12 @@ constexpr Color kClearWhite = Colors::kWhite.WithAlpha(0);
 
 GameServer::GameFunctions Game()
 {
-    return GameServerManager::GetGameStateApi()->Game();
+    return gamestate()->Game();
 }
 
 bool HasToggledCamera()
 {
-    const auto callouts = GameServerManager::GetGameStateApi()->User().GetCalloutState();
+    const auto callouts = gamestate()->User().GetCalloutState();
     return callouts && callouts->ToggledCameraAngle;
 }
 
@@ -120,8 +120,7 @@ void MatchHud::ChangeCameraAngle(bool isOn)
     if (!HasToggledCamera()) {
         ShowGenericMessage(Localization::Get("TUTORIAL_CAMERA_PROMPT"),
                            Game().FTUECameraToggle().CameraPromptShowDuration);
-        GameServerManager::GetGameStateApi()->ExecuteCommand(
-            GameServer::CommandApi::CalloutState::ToggledCameraAngle{});
+        gamestate()->ExecuteCommand(GameServer::CommandApi::CalloutState::ToggledCameraAngle{});
     }
     Preferences::SetBool(MatchCamera::kAnchorPreference, isOn);
     m_matchCamera->Reset();

@@ -40,15 +40,15 @@ int64_t CoinsOf(const GameServer::CurrencyDict& cost)
 
 Stake StakeAgainstOpponent(const PreMatchData& match)
 {
-    const auto gamestate = GameServerManager::GetGameStateApi();
+    const auto state = gamestate();
     if (match.opsEventId.empty()) {
-        const GameServer::MatchFunctions rules = gamestate->Match();
+        const GameServer::MatchFunctions rules = state->Match();
         return {.coins = rules.GetEntryFeeCurrencyType() == "Energy" ? 0 : rules.GetEntryFee(match.worldId),
                 .trophies = rules.GetTrophyLoseAmount(match.worldId)};
     }
     if (match.opsTuningType != OpsTuningType::SeasonTournament)
         return {};
-    const auto season = gamestate->SeasonTournament();
+    const auto season = state->SeasonTournament();
     return {.coins = CoinsOf(season.GetTournamentMatchEntryCost(match.opsTuningKey, season.GetDifficulty()))};
 }
 
@@ -56,7 +56,7 @@ Stake StakeInEvent(const PreMatchData& match)
 {
     switch (match.startingMatchPhase) {
     case MatchPhases::BOSS_HUNT_MATCH_SETUP: {
-        const auto hunt = GameServerManager::GetGameStateApi()->BossHunt();
+        const auto hunt = gamestate()->BossHunt();
         const bool isClan = match.opsTuningType == OpsTuningType::ClanBossHunt;
         const GameServer::CurrencyDict cost = hunt.GetMatchCostForDifficulty(
             hunt.GetParticipatingHuntKey(isClan), hunt.GetParticipatingHuntDifficulty(isClan), isClan);

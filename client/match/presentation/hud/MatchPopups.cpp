@@ -1,8 +1,8 @@
 #include "client/match/presentation/hud/MatchPopups.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/competition/GameFunctions.h"
 #include "client/session/GameStateApi.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/PanelMotion.h"
 #include "engine/base/Finally.h"
 #include "engine/core/RectTransform.h"
@@ -141,7 +141,7 @@ void MatchSwapSidesBannerPopup::ForceOut()
 
 Routine MatchSwapSidesBannerPopup::SwapSides(bool playerAtBat, bool isFirstTurn)
 {
-    const auto timing = GameServerManager::GetGameStateApi()->Game().SwapSide();
+    const auto timing = gamestate()->Game().SwapSide();
     UpdateState(isFirstTurn ? playerAtBat : !playerAtBat);
     SlidePlates(0, timing.SlideIn);
     co_await Seconds{timing.SlideIn};

@@ -1,11 +1,11 @@
 #include "client/match/presentation/hud/MatchScoreHud.h"
 
 #include "client/audio/GameplayAudioEvents.h"
+#include "client/common/Localization.h"
 #include "client/match/presentation/hud/HudWidgets.h"
 #include "client/rules/competition/GameFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/PanelMotion.h"
 #include "client/ui/framework/visuals/UIVisualTuning.h"
 #include "client/ui/social/profile/ProfilePicture.h"
@@ -36,7 +36,7 @@ void MatchScoreHud::SetFirstPlayer(int pIndex)
         row.title->SetText(Localization::Get(side == 0 ? "HUD_YOU" : "HUD_OPPONENT"));
         row.titleBox->SetColor(ColorOf(side));
         row.scoreBox->SetColor(ColorOf(side));
-        row.avatar->SetupForSide(side, GameServerManager::GetGameStateApi());
+        row.avatar->SetupForSide(side, gamestate());
     }
 }
 
@@ -102,7 +102,7 @@ void MatchScoreHud::HighlightCurrentBox(int playerIndex, int inning)
     activeBoxIcon->GetRectTransform()->SetSizeDelta({width, width});
     activeBoxIcon->GetTransform()->SetPosition(box->GetTransform()->Position());
 
-    const auto timing = GameServerManager::GetGameStateApi()->Game().ScoreScreen();
+    const auto timing = gamestate()->Game().ScoreScreen();
     Tweens::KillAll(activeBoxIcon);
     activeBoxIcon->SetColor(Colors::kWhite);
     Tweens::Recolor(activeBoxIcon, boxSelectedColor.WithAlpha(0.8f), timing.PulseTime)

@@ -1,6 +1,7 @@
 #include "client/match/presentation/modes/GameModeMatch.h"
 
 #include "client/common/CoroutineManager.h"
+#include "client/common/Localization.h"
 #include "client/common/scenery/EventDispatcher.h"
 #include "client/match/engine/MatchUI.h"
 #include "client/match/engine/PostMatchData.h"
@@ -18,7 +19,6 @@
 #include "client/match/presentation/hud/MatchGameModeHud.h"
 #include "client/match/presentation/hud/MatchHud.h"
 #include "client/match/presentation/hud/MatchScoreHud.h"
-#include "client/startup/Localization.h"
 #include "client/ui/modes/gamemode/GameModeEndScreen.h"
 #include "engine/base/Lists.h"
 #include "engine/core/RectTransform.h"

@@ -1,6 +1,7 @@
 #include "client/match/presentation/tutorial/MatchTutorial.h"
 
 #include "client/audio/GameplayAudioEvents.h"
+#include "client/common/Localization.h"
 #include "client/common/events/BootEvents.h"
 #include "client/match/engine/MatchUI.h"
 #include "client/match/engine/PostMatchData.h"
@@ -21,7 +22,6 @@
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "engine/base/Lists.h"
 #include "engine/tween/Tweens.h"
 #include "engine/ui/Image.h"
@@ -50,7 +50,7 @@ constexpr auto kHand = TutorialHUD::HandPositions::HighlightLowerRight;
 
 GameServer::GameFunctions Game()
 {
-    return GameServerManager::GetGameStateApi()->Game();
+    return gamestate()->Game();
 }
 
 auto WallSpeeds(bool isLeft)

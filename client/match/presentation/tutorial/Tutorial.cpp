@@ -7,7 +7,7 @@
 
 int Tutorial::GetMatchCount()
 {
-    return GameServerManager::IsReady() ? GameServerManager::GetGameStateApi()->Match().AllMatchesPlayed() : 0;
+    return GameServerManager::IsReady() ? gamestate()->Match().AllMatchesPlayed() : 0;
 }
 
 bool Tutorial::IsActive()

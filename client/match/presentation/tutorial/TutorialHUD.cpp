@@ -1,5 +1,6 @@
 #include "client/match/presentation/tutorial/TutorialHUD.h"
 
+#include "client/common/Localization.h"
 #include "client/match/engine/ball/Bat.h"
 #include "client/match/engine/camera/MatchCamera.h"
 #include "client/match/engine/field/Field.h"
@@ -7,7 +8,6 @@
 #include "client/match/presentation/tutorial/Tutorial.h"
 #include "client/rules/competition/GameFunctions.h"
 #include "client/session/GameStateApi.h"
-#include "client/startup/Localization.h"
 #include "engine/base/Lists.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/device/Input.h"
@@ -29,7 +29,7 @@ constexpr float kBubbleShift = 150;
 
 GameServer::GameFunctions Game()
 {
-    return GameServerManager::GetGameStateApi()->Game();
+    return gamestate()->Game();
 }
 
 // The object is switched on only while there is something to see.

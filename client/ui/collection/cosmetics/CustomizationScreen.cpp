@@ -1,8 +1,8 @@
 #include "client/ui/collection/cosmetics/CustomizationScreen.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/core/commands/CosmeticsCommands.h"
 #include "client/session/GameStateApi.h"
-#include "client/startup/Localization.h"
 #include "client/ui/collection/cosmetics/EffectInfoScreens.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/lists/ItemPanel.h"

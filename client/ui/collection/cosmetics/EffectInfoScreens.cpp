@@ -1,6 +1,7 @@
 #include "client/ui/collection/cosmetics/EffectInfoScreens.h"
 
 #include "client/audio/MenuAudioEvents.h"
+#include "client/common/Localization.h"
 #include "client/match/engine/ball/BallTrailEffectTuning.h"
 #include "client/match/engine/field/Field.h"
 #include "client/match/engine/players/BaseballPlayer.h"
@@ -12,7 +13,6 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
 #include "client/startup/AssetBundleLoader.h"
-#include "client/startup/Localization.h"
 #include "client/ui/collection/cosmetics/BallTrailEffectDisplayWidget.h"
 #include "client/ui/collection/cosmetics/EffectDemoField.h"
 #include "client/ui/framework/DynamicImage.h"
@@ -56,7 +56,7 @@ CosmeticEffect CosmeticEffect::Of(const CosmeticsFunctions& cosmetics, CosmeticT
 
 void CosmeticEffectCaption::Setup(CosmeticType kind, const std::string& id)
 {
-    const CosmeticEffect effect = CosmeticEffect::Of(GameServerManager::GetGameStateApi()->Cosmetics(), kind, id);
+    const CosmeticEffect effect = CosmeticEffect::Of(gamestate()->Cosmetics(), kind, id);
     titleText->SetText(Localization::Get(effect.nameLoc));
     descriptionText->SetText(Localization::Get(effect.nameLoc + "_DESCRIPTION"));
     activeButton->SetInteractable(effect.isOwned && !effect.isActive);

@@ -1,10 +1,10 @@
 #include "client/ui/collection/cosmetics/EmoteSelectPanel.h"
 
+#include "client/common/Localization.h"
 #include "client/match/presentation/hud/EmotePanel.h"
 #include "client/rules/core/commands/EmotesCommands.h"
 #include "client/rules/economy/EmotesFunctions.h"
 #include "client/session/GameStateApi.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "engine/assets/Instantiate.h"
 #include "engine/base/Finally.h"
@@ -26,7 +26,7 @@ constexpr float kFlightSeconds = 0.4f;
 
 std::string TermOf(const std::string& emoteId)
 {
-    return GameServerManager::GetGameStateApi()->Emotes().GetEmote(emoteId).value().TextLoc;
+    return gamestate()->Emotes().GetEmote(emoteId).value().TextLoc;
 }
 
 } // namespace

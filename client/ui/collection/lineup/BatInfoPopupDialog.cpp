@@ -1,5 +1,6 @@
 #include "client/ui/collection/lineup/BatInfoPopupDialog.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/competition/BatTournamentFunctions.h"
 #include "client/rules/competition/BossHuntFunctions.h"
 #include "client/rules/competition/GameModeFunctions.h"
@@ -9,7 +10,6 @@
 #include "client/rules/economy/BatFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/collection/lineup/BatWidgets.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/PanelMotion.h"

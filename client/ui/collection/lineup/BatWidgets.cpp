@@ -1,5 +1,6 @@
 #include "client/ui/collection/lineup/BatWidgets.h"
 
+#include "client/common/Localization.h"
 #include "client/match/engine/PreMatchData.h"
 #include "client/rules/competition/GameModeFunctions.h"
 #include "client/rules/core/commands/CollectionCommands.h"
@@ -7,7 +8,6 @@
 #include "client/session/GameManager.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/collection/lineup/BatSwapPopupScreen.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/visuals/UIVisualTuning.h"
@@ -31,7 +31,7 @@ namespace {
 
 GameServer::BatFunctions Bats()
 {
-    return GameServerManager::GetGameStateApi()->Bats();
+    return gamestate()->Bats();
 }
 
 } // namespace
@@ -57,7 +57,7 @@ void BatDisplay::Show(const std::string& batId, Ref<Text> name, Ref<DynamicImage
 
 std::string BatDisplay::GameModeBonusText(const std::string& batId)
 {
-    const auto modes = GameServerManager::GetGameStateApi()->GameModes();
+    const auto modes = gamestate()->GameModes();
     const auto bonus = modes.GetBatBonus(GameModeScreen::gameModeTuningKey(), batId);
     const auto [p, q] = bonus.value_or(GameServer::BatBonus());
     if (GameModeScreen::GameType() == GameModeScreen::GameModeType::PennantRace)
@@ -180,7 +180,7 @@ void BatSelectWidget::OnBatPressed()
 
 bool BatSelectWidget::Equip(const std::string& batId)
 {
-    GameServerManager::GetGameStateApi()->ExecuteCommand(GameServer::CommandApi::SwapActiveBat{.batId = batId});
+    gamestate()->ExecuteCommand(GameServer::CommandApi::SwapActiveBat{.batId = batId});
     if (Bats().GetActiveBat() != batId)
         return false;
     EventManager::Raise(BatSelectedEvent(batId));

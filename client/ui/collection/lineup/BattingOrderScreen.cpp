@@ -1,13 +1,13 @@
 #include "client/ui/collection/lineup/BattingOrderScreen.h"
 
 #include "client/match/engine/abilities/AbilityData.h"
+#include "client/match/engine/cards/CardTuning.h"
 #include "client/rules/core/commands/CollectionCommands.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
 #include "client/ui/collection/CardDetailsPopupScreen.h"
 #include "client/ui/collection/CardStatPanels.h"
-#include "client/ui/collection/CardTuning.h"
 #include "client/ui/collection/TestInventoryIcon.h"
 #include "client/ui/collection/lineup/BatterDragHandler.h"
 #include "client/ui/collection/lineup/PlayerGameStatPanel.h"
@@ -33,7 +33,7 @@ void BattingPosition::MarkFields(Marks<BattingPosition>& marks)
 
 void BattingPosition::SetUp(const std::string& cardName)
 {
-    const auto state = GameServerManager::GetGameStateApi();
+    const auto state = gamestate();
     m_cardName = cardName;
     m_icon->SetCardId(state, cardName);
 

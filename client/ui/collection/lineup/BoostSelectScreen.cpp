@@ -1,11 +1,11 @@
 #include "client/ui/collection/lineup/BoostSelectScreen.h"
 
+#include "client/common/Localization.h"
 #include "client/match/presentation/tutorial/Tutorial.h"
 #include "client/rules/core/commands/BoostCommands.h"
 #include "client/rules/core/commands/CalloutStateCommands.h"
 #include "client/rules/economy/BoostFunctions.h"
 #include "client/session/GameStateApi.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/hub/callouts/CalloutManager.h"
 #include "client/ui/hub/callouts/CalloutScreen.h"

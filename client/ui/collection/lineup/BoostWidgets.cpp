@@ -1,9 +1,9 @@
 #include "client/ui/collection/lineup/BoostWidgets.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/economy/BoostFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/widgets/OverrideShader.h"
 #include "client/ui/store/PurchaseConfirmations.h"
 #include "engine/base/Enum.h"
@@ -27,7 +27,7 @@ namespace {
 
 GameServer::BoostFunctions Boosts()
 {
-    return GameServerManager::GetGameStateApi()->Boosts();
+    return gamestate()->Boosts();
 }
 
 const BoostData& DataOf(const std::string& id)

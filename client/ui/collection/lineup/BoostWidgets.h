@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/common/EventManager.h"
+#include "client/match/engine/cards/BoostTuning.h"
 #include "client/rules/core/BoostType.h"
-#include "client/ui/collection/lineup/BoostTuning.h"
 #include "client/ui/framework/GameMenu.h"
 
 class OverrideShader;

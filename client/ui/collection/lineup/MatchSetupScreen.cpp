@@ -1,6 +1,7 @@
 #include "client/ui/collection/lineup/MatchSetupScreen.h"
 
 #include "client/audio/MenuAudioEvents.h"
+#include "client/common/Localization.h"
 #include "client/match/presentation/tutorial/Tutorial.h"
 #include "client/rules/competition/MatchFunctions.h"
 #include "client/rules/core/commands/CalloutStateCommands.h"
@@ -9,7 +10,6 @@
 #include "client/rules/economy/EquipmentFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
-#include "client/startup/Localization.h"
 #include "client/ui/collection/CardIconHosts.h"
 #include "client/ui/collection/EquipmentPanelWidget.h"
 #include "client/ui/collection/RosterScreen.h"

@@ -1,10 +1,10 @@
 #include "client/ui/collection/lineup/PlayerGameStatPanel.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/competition/MatchFunctions.h"
 #include "client/rules/competition/MatchStats.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/session/GameStateApi.h"
-#include "client/startup/Localization.h"
 #include "client/ui/collection/PlayerStatPresentation.h"
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "engine/base/Format.h"
@@ -88,7 +88,7 @@ void PlayerGameStatRow::SetRowColour(Color color)
 
 void PlayerGameStatPanel::SetCardId(const std::string& cardId)
 {
-    const auto state = GameServerManager::GetGameStateApi();
+    const auto state = gamestate();
     const bool isPitcher = state->Cards().GetCardFieldPosition(cardId) == GameServer::CardFieldPosition::Pitcher;
     const std::vector<StatRowItem> rows = isPitcher ? PitcherRows(state->Match().GetPitcherStatRow(cardId))
                                                     : BatterRows(state->Match().GetBatterStatRow(cardId));

@@ -1,13 +1,13 @@
 #include "client/ui/collection/lineup/PositionPanel.h"
 
 #include "client/audio/MenuAudioEvents.h"
+#include "client/common/Localization.h"
+#include "client/match/engine/cards/CardTuning.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/collection/CardDetailsPopupScreen.h"
 #include "client/ui/collection/CardIconHosts.h"
-#include "client/ui/collection/CardTuning.h"
 #include "client/ui/collection/PlayerGroupWidget.h"
 #include "client/ui/collection/TestInventoryIcon.h"
 #include "engine/assets/Instantiate.h"
@@ -33,7 +33,7 @@ constexpr float kSwapSeconds = 0.4f;
 
 GameServer::CardFunctions Cards()
 {
-    return GameServerManager::GetGameStateApi()->Cards();
+    return gamestate()->Cards();
 }
 
 void OfferOnTap(Ref<TestInventoryIcon> icon)
@@ -51,7 +51,7 @@ std::string LineupCards::PositionName(CardFieldPosition position)
 
 void LineupCards::ShowCard(Ref<TestInventoryIcon> icon, const std::string& cardId)
 {
-    icon->SetCardId(GameServerManager::GetGameStateApi(), cardId);
+    icon->SetCardId(gamestate(), cardId);
     if (!Cards().IsCardFound(cardId))
         icon->ShowUnlockWorld(Cards().IsCardLocked(cardId) ? kLockedWorldColor : kOpenWorldColor);
 }
@@ -136,7 +136,7 @@ void PositionPanel::Show(const std::string& cardId, CardFieldPosition position, 
 
 void PositionPanel::ShowContextCard(const std::string& cardId)
 {
-    contextMenuWidget->Show(GameServerManager::GetGameStateApi(), cardId, contextMenuWidget->GetTransform());
+    contextMenuWidget->Show(gamestate(), cardId, contextMenuWidget->GetTransform());
     OfferOnTap(contextMenuWidget->inventoryIcon);
 }
 

@@ -1,12 +1,12 @@
 #include "client/ui/crates/packs/CardPackContents.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/core/Registry.h"
 #include "client/rules/economy/CrateFunctions.h"
 #include "client/rules/economy/SeasonPassFunctions.h"
 #include "client/rules/economy/TrophyFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/collection/CardDetailsWidget.h"
 #include "client/ui/collection/lineup/BatWidgets.h"
 #include "client/ui/crates/packs/CardPackDetailsPopupScreen.h"
@@ -106,7 +106,7 @@ void CardPackContents::ShowCount(int64_t count)
 
 std::string CardPackContents::StadiumText(const std::string& packId, bool isExclusive)
 {
-    const GameState gamestate = GameServerManager::GetGameStateApi();
+    const GameState gamestate = gamestate();
     const int division = gamestate->Crates().GetDivisionForCrateKey(packId, true);
     if (division == -1 && !isExclusive)
         return "";

@@ -1,8 +1,8 @@
 #include "client/ui/crates/packs/CardPackDetailsPopupScreen.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/core/commands/CollectionCommands.h"
 #include "client/session/GameStateApi.h"
-#include "client/startup/Localization.h"
 #include "client/ui/collection/CardDetailsWidget.h"
 #include "client/ui/collection/DetailsPopups.h"
 #include "client/ui/crates/packs/CardPackContents.h"

@@ -1,10 +1,10 @@
 #include "client/ui/crates/packs/CardPackImageWidget.h"
 
 #include "client/audio/GameplayAudioEvents.h"
+#include "client/common/Localization.h"
 #include "client/rules/economy/CrateFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "engine/base/Lists.h"
 #include "engine/base/Log.h"

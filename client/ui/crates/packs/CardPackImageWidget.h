@@ -1,8 +1,8 @@
 #pragma once
 
+#include "client/match/engine/cards/EquipmentTuning.h"
 #include "client/rules/economy/GuaranteedCards.h"
 #include "client/session/GameServerManager.h"
-#include "client/ui/collection/EquipmentTuning.h"
 #include "client/ui/framework/visuals/ItemVisuals.h"
 #include "engine/core/Component.h"
 #include "engine/data/Marks.h"

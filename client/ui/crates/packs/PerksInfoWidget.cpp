@@ -1,11 +1,11 @@
 #include "client/ui/crates/packs/PerksInfoWidget.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/core/state/ClubStateData.h"
 #include "client/rules/economy/CrateFunctions.h"
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/crates/reveal/TokenItemWidget.h"
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/framework/visuals/UIVisualTuning.h"
@@ -33,7 +33,7 @@ struct RarityBoost {
 
 CrateFunctions Crates()
 {
-    return GameServerManager::GetGameStateApi()->Crates();
+    return gamestate()->Crates();
 }
 
 std::vector<CrateTuningData::ChanceTokenData> ChanceTokensOf(const std::string& crateKey)
@@ -151,7 +151,7 @@ bool PopulateTokens(ItemPanel& guaranteed, ItemPanel& byChance, const std::strin
 {
     CurrencyDict rewards;
     if (!crateKey.empty())
-        GameServerManager::GetGameStateApi()->Crates().GetCrateTokenGuaranteedReward(crateKey, rewards);
+        gamestate()->Crates().GetCrateTokenGuaranteedReward(crateKey, rewards);
     const auto amountOf = [&](CurrencyType token) { return static_cast<int>(rewards.ValueOr(token, 0)); };
     std::vector<CurrencyType> tokens;
     std::ranges::copy_if(kCardTokens, std::back_inserter(tokens),

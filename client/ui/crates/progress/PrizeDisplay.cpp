@@ -1,6 +1,7 @@
 #include "client/ui/crates/progress/PrizeDisplay.h"
 
 #include "client/match/engine/ball/BallTrailEffectTuning.h"
+#include "client/match/engine/cards/BoostTuning.h"
 #include "client/match/presentation/hud/EmotePanel.h"
 #include "client/match/presentation/hud/HomeRunEffectTuning.h"
 #include "client/rules/economy/BatFunctions.h"
@@ -11,7 +12,6 @@
 #include "client/session/Tuning.h"
 #include "client/ui/collection/CardDetailsWidget.h"
 #include "client/ui/collection/TestInventoryIcon.h"
-#include "client/ui/collection/lineup/BoostTuning.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/visuals/ItemVisuals.h"
 #include "client/ui/framework/visuals/ProfileVisuals.h"
@@ -113,7 +113,7 @@ void PrizeDisplay::SetupFromPendingReward(const std::optional<PendingReward>& re
 {
     if (!reward)
         return;
-    const GameState gamestate = GameServerManager::GetGameStateApi();
+    const GameState gamestate = gamestate();
     if (const std::vector<Prize> currencies = CurrencyPrizes(reward->currency); !currencies.empty())
         return Setup(currencies.front(), gamestate);
     if (!reward->currency.empty())

@@ -1,12 +1,12 @@
 #include "client/ui/crates/progress/ProgressRewards.h"
 
 #include "client/audio/MenuAudioEvents.h"
+#include "client/common/Localization.h"
 #include "client/rules/economy/AdFunctions.h"
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/RewardClaims.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/CurrencyHeaderWidget.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/layout/RectTransformExtension.h"
@@ -81,10 +81,10 @@ void RewardsButton::MarkFields(Marks<RewardsButton>& marks)
 
 void RewardsButton::OnEnable()
 {
-    const auto gamestate = GameServerManager::GetGameStateApi();
-    const AdFunctions ads = gamestate->Ads();
+    const auto state = gamestate();
+    const AdFunctions ads = state->Ads();
     if (!ads.HasChainRewardVideosActive())
-        gamestate->ExecuteCommand(CommandApi::RefreshChainVideoRewards());
+        state->ExecuteCommand(CommandApi::RefreshChainVideoRewards());
     const std::string chainId = ads.GetChainVideoRewardsCurrentRewardId();
     GetComponent<Button>()->SetInteractable(!chainId.empty());
 

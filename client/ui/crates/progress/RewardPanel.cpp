@@ -1,8 +1,8 @@
 #include "client/ui/crates/progress/RewardPanel.h"
 
 #include "client/audio/GameplayAudioEvents.h"
+#include "client/common/Localization.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/crates/reveal/OpenCrateScreen.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/modes/GameModeEndReward.h"

@@ -1,8 +1,8 @@
 #include "client/ui/crates/progress/TrophyInfoPanelWidget.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/economy/TrophyFunctions.h"
 #include "client/session/GameStateApi.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/layout/RectTransformExtension.h"
 #include "client/ui/framework/widgets/ProgressBar.h"
 #include "client/ui/hub/worlds/WorldUnlockedScreen.h"

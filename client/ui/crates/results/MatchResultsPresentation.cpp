@@ -2,6 +2,7 @@
 
 #include "client/audio/MenuAudioEvents.h"
 #include "client/common/CoroutineManager.h"
+#include "client/common/Localization.h"
 #include "client/match/engine/PostMatchData.h"
 #include "client/match/presentation/tutorial/Tutorial.h"
 #include "client/rules/competition/MetagameFunctions.h"
@@ -12,7 +13,6 @@
 #include "client/services/ads/AdManager.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/collection/lineup/BatWidgets.h"
 #include "client/ui/crates/results/MatchPotWidget.h"
 #include "client/ui/crates/results/MatchResultsScreen.h"
@@ -64,7 +64,7 @@ int64_t CoinsBeforeBatBonus(const MatchResults& results)
 
 bool IsRacing()
 {
-    const MetagameFunctions metagame = GameServerManager::GetGameStateApi()->Metagame();
+    const MetagameFunctions metagame = gamestate()->Metagame();
     return metagame.IsMetagameEnabled() && !metagame.GetActiveMetagame().empty() && !Tutorial::IsActive();
 }
 

@@ -1,6 +1,7 @@
 #include "client/ui/crates/results/MatchResultsScreen.h"
 
 #include "client/audio/AudioManagerBehaviour.h"
+#include "client/common/Localization.h"
 #include "client/common/events/AppEvents.h"
 #include "client/match/engine/PostMatchData.h"
 #include "client/match/engine/PreMatchData.h"
@@ -23,7 +24,6 @@
 #include "client/session/OpponentStateApi.h"
 #include "client/session/Tuning.h"
 #include "client/startup/BootManager.h"
-#include "client/startup/Localization.h"
 #include "client/ui/collection/TeamLevelScreen.h"
 #include "client/ui/crates/results/MatchPotWidget.h"
 #include "client/ui/crates/results/ScoreBox.h"

@@ -163,7 +163,7 @@ Sequence ScorePanel::AnimateScoresIn(float time)
 
 void MatchResultBatBonusWidget::Setup(const std::string& batId, const std::string& bonusText)
 {
-    const std::string visualKey = GameServerManager::GetGameStateApi()->Bats().GetVisualKey(batId);
+    const std::string visualKey = gamestate()->Bats().GetVisualKey(batId);
     m_batImage->SetSpriteName(Tuning::batVisual()->GetVisual(visualKey).iconName());
     m_bonusText->SetText(bonusText);
 }

@@ -30,9 +30,9 @@ Color ColorOf(int rarity, bool isEquipment)
 
 int64_t ExchangeCostOf(int rarity, bool isEquipment)
 {
-    const auto gamestate = GameServerManager::GetGameStateApi();
-    return isEquipment ? gamestate->Equipment().GetRequiredCardExchangeCost(static_cast<EquipmentRarities>(rarity))
-                       : gamestate->Cards().GetRequiredCardExchangeCost(static_cast<CardRarities>(rarity));
+    const auto state = gamestate();
+    return isEquipment ? state->Equipment().GetRequiredCardExchangeCost(static_cast<EquipmentRarities>(rarity))
+                       : state->Cards().GetRequiredCardExchangeCost(static_cast<CardRarities>(rarity));
 }
 
 } // namespace

@@ -1,5 +1,6 @@
 #include "client/ui/crates/slots/CrateUIBase.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/economy/CrateFunctions.h"
 #include "client/services/Analytics.h"
@@ -7,7 +8,6 @@
 #include "client/session/NetworkConnectionManager.h"
 #include "client/session/RewardClaims.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/visuals/ItemVisuals.h"
 #include "engine/base/Log.h"
 #include "engine/core/Clock.h"

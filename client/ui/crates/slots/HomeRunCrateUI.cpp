@@ -1,10 +1,10 @@
 #include "client/ui/crates/slots/HomeRunCrateUI.h"
 
 #include "client/audio/MenuAudioEvents.h"
+#include "client/common/Localization.h"
 #include "client/rules/economy/CrateFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/crates/reveal/OpenCrateScreen.h"
 #include "client/ui/crates/slots/MatchCounterItem.h"
 #include "client/ui/framework/MenuManager.h"

@@ -1,6 +1,7 @@
 #include "client/ui/crates/slots/MatchWinCrateInfo.h"
 
 #include "client/audio/MenuAudioEvents.h"
+#include "client/common/Localization.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/core/commands/CrateCommands.h"
 #include "client/rules/core/commands/DailyRewardsCommands.h"
@@ -14,7 +15,6 @@
 #include "client/session/NetworkConnectionManager.h"
 #include "client/session/RewardClaims.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/crates/packs/CardPackImageWidget.h"
 #include "client/ui/crates/reveal/OpenCrateScreen.h"
 #include "client/ui/framework/texts/TimerText.h"

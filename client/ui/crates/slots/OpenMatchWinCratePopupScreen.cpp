@@ -1,6 +1,7 @@
 #include "client/ui/crates/slots/OpenMatchWinCratePopupScreen.h"
 
 #include "client/audio/MenuAudioEvents.h"
+#include "client/common/Localization.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/core/commands/CrateCommands.h"
 #include "client/rules/core/commands/DailyRewardsCommands.h"
@@ -10,7 +11,6 @@
 #include "client/services/Analytics.h"
 #include "client/services/notifications/NotificationManager.h"
 #include "client/session/GameStateApi.h"
-#include "client/startup/Localization.h"
 #include "client/ui/crates/packs/CardPackContents.h"
 #include "client/ui/crates/packs/PerksInfoWidget.h"
 #include "client/ui/crates/slots/MatchWinCrateInfo.h"

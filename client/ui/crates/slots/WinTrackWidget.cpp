@@ -1,6 +1,7 @@
 #include "client/ui/crates/slots/WinTrackWidget.h"
 
 #include "client/audio/MenuAudioEvents.h"
+#include "client/common/Localization.h"
 #include "client/common/TimeSpanExtensions.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/core/commands/CrateCommands.h"
@@ -10,7 +11,6 @@
 #include "client/session/NetworkConnectionManager.h"
 #include "client/session/RewardClaims.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/crates/packs/CardPackDetailsPopupScreen.h"
 #include "client/ui/crates/packs/CardPackImageWidget.h"
 #include "client/ui/crates/reveal/OpenCrateScreen.h"
@@ -156,8 +156,7 @@ void WinTrackWidget::OnConfirmPaythrough()
                 track->Refresh();
             if (!rewards)
                 return;
-            const std::string visual =
-                GameServerManager::GetGameStateApi()->Crates().GetCrateIconAssetId(rewards->rewardId);
+            const std::string visual = gamestate()->Crates().GetCrateIconAssetId(rewards->rewardId);
             OpenCrateScreen::Show(rewards, Tuning::crateVisual()->GetRewardVisuals(visual), {},
                                   PendingReward::Type::NoType);
         });

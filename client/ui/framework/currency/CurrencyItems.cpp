@@ -1,7 +1,7 @@
 #include "client/ui/framework/currency/CurrencyItems.h"
 
+#include "client/common/Localization.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/visuals/UIVisualTuning.h"
 #include "engine/base/Strings.h"
 #include "engine/core/RegisterClass.h"

@@ -1,8 +1,8 @@
 #include "client/ui/framework/currency/CurrencyText.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/core/CurrencyDict.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/visuals/UIVisualTuning.h"
 #include "client/ui/store/VTCodelessIAPStoreListener.h"
 #include "engine/controls/Button.h"

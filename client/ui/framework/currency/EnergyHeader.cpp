@@ -34,12 +34,12 @@ Vector3 ScreenCentre()
 
 EnergyFunctions Energy()
 {
-    return GameServerManager::GetGameStateApi()->Energy();
+    return gamestate()->Energy();
 }
 
 int64_t BalanceOf(CurrencyType currency)
 {
-    return GameServerManager::GetGameStateApi()->Currency().GetBalance(EnumName(currency));
+    return gamestate()->Currency().GetBalance(EnumName(currency));
 }
 
 } // namespace
@@ -134,7 +134,7 @@ int64_t EnergyHeaderUpdater::RefillWhatIsDue()
     if (!Energy().IsUpdateRequired(ServerTime::UtcNow()))
         return 0;
     const int64_t before = BalanceOf(CurrencyType::Energy);
-    GameServerManager::GetGameStateApi()->ExecuteCommand(CommandApi::EnergyCommands::CheckForEnergyRefill{});
+    gamestate()->ExecuteCommand(CommandApi::EnergyCommands::CheckForEnergyRefill{});
     return BalanceOf(CurrencyType::Energy) - before;
 }
 

@@ -1,6 +1,6 @@
 #include "client/ui/framework/texts/TextHelpers.h"
 
-#include "client/startup/Localization.h"
+#include "client/common/Localization.h"
 #include "engine/base/Finally.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"

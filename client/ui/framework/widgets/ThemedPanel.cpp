@@ -1,10 +1,10 @@
 #include "client/ui/framework/widgets/ThemedPanel.h"
 
+#include "client/match/engine/cards/CardTuning.h"
 #include "client/rules/competition/OpScheduleFunctions.h"
 #include "client/rules/core/Registry.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/ui/collection/CardTuning.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/visuals/ThemeVisuals.h"
 #include "engine/assets/Instantiate.h"
@@ -29,7 +29,7 @@ void ThemedTemplateSpawner::Setup()
 {
     if (!GameServer::Registry::Initialized || !Tuning::cards() || ThemeCategory.empty())
         return;
-    const std::string key = GameServerManager::GetGameStateApi()->OpSchedule().GetActiveTheme();
+    const std::string key = gamestate()->OpSchedule().GetActiveTheme();
     const auto theme = key.empty() ? nullptr : Tuning::GetInterfaceThemeVisualTuning(key);
     if (theme)
         Spawn(theme->GetTemplateForCategory(ThemeCategory));

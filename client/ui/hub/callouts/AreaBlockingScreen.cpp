@@ -59,8 +59,7 @@ Ref<Menu> ScreenNamed(const std::string& name)
 
 void RecordProgress(int step)
 {
-    GameServerManager::GetGameStateApi()->ExecuteCommand(
-        GameServer::CommandApi::UserCommands::SetBlockingTutorialProgress{.progress = step});
+    gamestate()->ExecuteCommand(GameServer::CommandApi::UserCommands::SetBlockingTutorialProgress{.progress = step});
 }
 
 } // namespace
@@ -74,7 +73,7 @@ AreaBlockingScreen::AreaBlockingScreen()
 Routine AreaBlockingScreen::WaitForRegistry()
 {
     co_await Until([] { return GameServerManager::IsReady(); });
-    Begin(GameServerManager::GetGameStateApi()->User().GetBlockingTutorialProgress());
+    Begin(gamestate()->User().GetBlockingTutorialProgress());
 }
 
 void AreaBlockingScreen::Begin(int step)

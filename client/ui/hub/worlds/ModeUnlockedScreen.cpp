@@ -1,12 +1,12 @@
 #include "client/ui/hub/worlds/ModeUnlockedScreen.h"
 
 #include "client/audio/MenuAudioEvents.h"
+#include "client/common/Localization.h"
 #include "client/rules/competition/GameEventFunctions.h"
 #include "client/rules/competition/GameModeFunctions.h"
 #include "client/rules/core/commands/EventCommands.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/DynamicImageSlamPresentation.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/texts/TimerText.h"

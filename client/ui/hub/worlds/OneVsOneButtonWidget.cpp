@@ -1,12 +1,12 @@
 #include "client/ui/hub/worlds/OneVsOneButtonWidget.h"
 
+#include "client/common/Localization.h"
 #include "client/match/presentation/tutorial/Tutorial.h"
 #include "client/rules/competition/BatTournamentFunctions.h"
 #include "client/rules/competition/MetagameFunctions.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/texts/TimerText.h"
 #include "client/ui/hub/ActiveEvent.h"

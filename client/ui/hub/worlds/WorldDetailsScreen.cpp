@@ -1,10 +1,10 @@
 #include "client/ui/hub/worlds/WorldDetailsScreen.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/rules/economy/TrophyFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/collection/TestInventoryIcon.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/lists/ItemPanel.h"

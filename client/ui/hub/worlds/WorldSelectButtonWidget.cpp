@@ -1,5 +1,6 @@
 #include "client/ui/hub/worlds/WorldSelectButtonWidget.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/competition/GameFunctions.h"
 #include "client/rules/competition/MatchFunctions.h"
 #include "client/rules/core/state/ClubStateData.h"
@@ -10,7 +11,6 @@
 #include "client/rules/economy/EnergyFunctions.h"
 #include "client/rules/economy/TrophyFunctions.h"
 #include "client/session/GameStateApi.h"
-#include "client/startup/Localization.h"
 #include "client/ui/crates/slots/WinTrackWidget.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/widgets/OverrideShader.h"
@@ -30,20 +30,20 @@ REGISTER_CLASS(WorldSelectButtonWidget);
 
 std::string WorldReward::SalaryCapText(int stadium)
 {
-    const CardFunctions cards = GameServerManager::GetGameStateApi()->Cards();
+    const CardFunctions cards = gamestate()->Cards();
     return Format("${0}", cards.GetSalaryCap(std::max(stadium, 0)) - cards.GetAllAdditionalSalaryCap());
 }
 
 void WorldReward::Setup(int worldIndex)
 {
-    const auto gamestate = GameServerManager::GetGameStateApi();
-    if (!gamestate->Game().UseStadiumSalaryCap())
+    const auto state = gamestate();
+    if (!state->Game().UseStadiumSalaryCap())
         return Owner()->SetActive(false);
 
     m_stadium = worldIndex - 1;
-    const int highest = gamestate->Trophies().GetHighestStadiumUnlocked();
+    const int highest = state->Trophies().GetHighestStadiumUnlocked();
     const bool isClaimed = highest >= m_stadium || m_stadium == 0;
-    const bool isOutOfReach = !isClaimed && gamestate->Trophies().IsWorldLocked(worldIndex);
+    const bool isOutOfReach = !isClaimed && state->Trophies().IsWorldLocked(worldIndex);
     const bool isClaimable = !isClaimed && !isOutOfReach;
 
     m_sheen->SetActive(isClaimable);
@@ -74,10 +74,10 @@ void WorldReward::StartWiggle()
 
 void WorldReward::Claim()
 {
-    const auto gamestate = GameServerManager::GetGameStateApi();
-    if (gamestate->Trophies().GetHighestStadiumUnlocked() >= m_stadium)
+    const auto state = gamestate();
+    if (state->Trophies().GetHighestStadiumUnlocked() >= m_stadium)
         return;
-    gamestate->ExecuteCommand(CommandApi::SetHighestUnlockedStadium{});
+    state->ExecuteCommand(CommandApi::SetHighestUnlockedStadium{});
     WorldSelectScreen::Instance()->ShowWorldRewardPopup(m_stadium);
 }
 
@@ -146,7 +146,6 @@ void WorldSelectButtonWidget::OnInfoButtonClicked()
 {
     const OpEventInfo event = ActiveEvent::Unlocked();
     WorldDetailsScreen::Show(m_worldIndex);
-    if (event.modeType == OpsTuningType::BatTournament &&
-        GameServerManager::GetGameStateApi()->Bats().CanEquipSpecialBats())
+    if (event.modeType == OpsTuningType::BatTournament && gamestate()->Bats().CanEquipSpecialBats())
         BatTournamentPopupScreen::Show(event.modeKey, event.modeId, event.modeType);
 }

@@ -72,7 +72,7 @@ void RevealWinTrackCrate(const std::optional<GrantedRewards>& rewards)
 {
     if (!rewards)
         return;
-    const std::string icon = GameServerManager::GetGameStateApi()->Crates().GetCrateIconAssetId(rewards->rewardId);
+    const std::string icon = gamestate()->Crates().GetCrateIconAssetId(rewards->rewardId);
     OpenCrateScreen::Show(rewards, Tuning::crateVisual()->GetRewardVisuals(icon), {}, PendingReward::Type::NoType);
 }
 

@@ -1,9 +1,9 @@
 #include "client/audio/MenuAudioEvents.h"
+#include "client/common/Localization.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/rules/economy/TrophyFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/collection/TestInventoryIcon.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/DynamicImageSlamPresentation.h"
@@ -28,12 +28,12 @@ namespace {
 
 std::vector<Ref<Transform>> ShowCardsOfWorld(int worldIndex, ItemPanel& panel)
 {
-    const auto gamestate = GameServerManager::GetGameStateApi();
+    const auto state = gamestate();
     std::vector<Ref<Transform>> tiles;
-    panel.Populate(gamestate->Cards().BuildCardUnlockListForDivision(worldIndex),
+    panel.Populate(state->Cards().BuildCardUnlockListForDivision(worldIndex),
                    [&](const std::string& cardId, Ref<SceneObject> item) {
                        const Ref<TestInventoryIcon> card = item->GetComponentInChildren<TestInventoryIcon>();
-                       card->SetCardId(gamestate, cardId);
+                       card->SetCardId(state, cardId);
                        card->Advertise();
                        tiles.push_back(item->GetTransform());
                    });

@@ -1,10 +1,10 @@
 #include "client/ui/modes/battournament/BatTournamentPopupScreen.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/competition/BatTournamentFunctions.h"
 #include "client/rules/competition/OpScheduler.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/session/GameStateApi.h"
-#include "client/startup/Localization.h"
 #include "client/ui/collection/lineup/BatWidgets.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/DynamicImageSlamPresentation.h"

@@ -1,6 +1,7 @@
 #include "client/ui/modes/boss/BossHuntEntry.h"
 
 #include "client/common/CommonUtils.h"
+#include "client/common/Localization.h"
 #include "client/common/StringFormatExtensions.h"
 #include "client/rules/competition/BossHuntFunctions.h"
 #include "client/rules/core/ServerTime.h"
@@ -11,7 +12,6 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/RewardClaims.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/LoadingScreen.h"
 #include "client/ui/framework/currency/CurrencyText.h"
@@ -46,7 +46,7 @@ void BossHuntDifficultyWidget::Populate(const std::string& eventId, const std::s
 {
     m_difficulty = difficulty;
     m_onSelectCallback = onSelectCallback;
-    const auto player = GameServerManager::GetGameStateApi();
+    const auto player = gamestate();
     const BossHuntFunctions hunt = player->BossHunt();
     const BossHuntTuning::DifficultyInfo info =
         Tuning::GetBossHuntVisualTuning(hunt.GetVisualKey(eventKey, isClanEvent))->GetVisualDifficultyInfo(difficulty);

@@ -1,11 +1,11 @@
 #include "client/ui/modes/boss/BossHuntProgressBar.h"
 
 #include "client/audio/MenuAudioEvents.h"
+#include "client/common/Localization.h"
 #include "client/rules/competition/BossHuntFunctions.h"
 #include "client/rules/economy/CrateFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/crates/packs/CardPackDetailsPopupScreen.h"
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/framework/visuals/ItemVisuals.h"
@@ -32,7 +32,7 @@ constexpr float kTolerance = 1e-6f;
 
 BossHuntFunctions Hunt()
 {
-    return GameServerManager::GetGameStateApi()->BossHunt();
+    return gamestate()->BossHunt();
 }
 
 float ShareGone(int health, int totalHealth)
@@ -58,8 +58,7 @@ void BossHuntRewardItemWidget::SetReward(const std::string& rewardId)
 {
     m_rewardId = rewardId;
     const CrateVisualTuning& visuals = *Tuning::crateVisual();
-    const auto* visual =
-        visuals.GetRewardVisuals(GameServerManager::GetGameStateApi()->Crates().GetCrateIconAssetId(rewardId));
+    const auto* visual = visuals.GetRewardVisuals(gamestate()->Crates().GetCrateIconAssetId(rewardId));
     rewardImage->SetSprite(LocalizationUtility::GetObjectTranslation<Sprite>(
         (visual ? visual : visuals.DefaultRewardVisual())->spriteSmallLoc));
 }

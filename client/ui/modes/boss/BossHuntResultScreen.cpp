@@ -1,6 +1,7 @@
 #include "client/ui/modes/boss/BossHuntResultScreen.h"
 
 #include "client/audio/MenuAudioEvents.h"
+#include "client/common/Localization.h"
 #include "client/match/engine/PreMatchData.h"
 #include "client/rules/competition/BossHuntFunctions.h"
 #include "client/rules/core/commands/EventCommands.h"
@@ -10,7 +11,6 @@
 #include "client/session/QSDKManager.h"
 #include "client/session/RewardClaims.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/crates/progress/RewardPanel.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/LoadingScreen.h"
@@ -41,8 +41,7 @@ const PreMatchData& PlayedMatch()
 
 void ShowBat(const std::string& batId, DynamicImage& image, Text& name)
 {
-    const BatVisualTuning::BatVisual& visual =
-        Tuning::batVisual()->GetVisual(GameServerManager::GetGameStateApi()->Bats().GetVisualKey(batId));
+    const BatVisualTuning::BatVisual& visual = Tuning::batVisual()->GetVisual(gamestate()->Bats().GetVisualKey(batId));
     image.SetSpriteName(visual.iconName());
     name.SetText(Localization::Get(visual.titleLoc));
 }

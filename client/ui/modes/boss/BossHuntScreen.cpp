@@ -2,6 +2,7 @@
 
 #include "client/audio/AudioManagerBehaviour.h"
 #include "client/audio/MenuAudioEvents.h"
+#include "client/common/Localization.h"
 #include "client/common/events/AppEvents.h"
 #include "client/match/engine/PreMatchData.h"
 #include "client/rules/competition/BossHuntFunctions.h"
@@ -16,7 +17,6 @@
 #include "client/session/GameManager.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/MenuManager.h"
@@ -44,7 +44,7 @@ namespace {
 // All but the boss's health and its pitcher.
 PreMatchData& PrepareMatch(const std::string& eventKey, OpsTuningType type, const std::string& batId)
 {
-    const auto player = GameServerManager::GetGameStateApi();
+    const auto player = gamestate();
     const BossHuntFunctions hunt = player->BossHunt();
     PreMatchData& match = GameManager::Instance()->preMatchData->Reset();
     match.worldId = player->Trophies().GetCurrentWorldIndex();

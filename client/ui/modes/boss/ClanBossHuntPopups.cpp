@@ -1,12 +1,12 @@
 #include "client/ui/modes/boss/ClanBossHuntPopups.h"
 
 #include "client/backend_kit/Plugin.h"
+#include "client/common/Localization.h"
 #include "client/rules/competition/BossHuntFunctions.h"
 #include "client/rules/core/commands/EventCommands.h"
 #include "client/rules/core/state/ClubStateData.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/RewardClaims.h"
-#include "client/startup/Localization.h"
 #include "client/ui/crates/reveal/OpenCrateScreen.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
@@ -28,7 +28,7 @@ using namespace GameServer;
 
 void BossHuntPreviousRewardPanel::Setup(const ClubHunt& hunt, int index)
 {
-    const BossHuntFunctions rules = GameServerManager::GetGameStateApi()->BossHunt();
+    const BossHuntFunctions rules = gamestate()->BossHunt();
     const int health = hunt.HealthOf(index);
     std::string label = Format(Localization::Get("CLAN_BOSS_HUNT_MASCOT_LABEL"), index + 1);
     if (health < hunt.BossHealth())
@@ -48,7 +48,7 @@ void BossHuntPreviousRewardPanel::Setup(const ClubHunt& hunt, int index)
 
 void BossHuntPreviousRewardPanel::OnClaimPressed()
 {
-    GameServerManager::GetGameStateApi()->ExecuteCommand(CommandApi::ClaimClanBossHuntNextReward{});
+    gamestate()->ExecuteCommand(CommandApi::ClaimClanBossHuntNextReward{});
     RewardClaims::AwaitRewards("ClaimBossHuntNextReward", [](const std::optional<GrantedRewards>& reward) {
         // Without a callback, the reveal would end as it does on the hub.
         const auto backToTheList = [](const OpenCrateScreen::GameState&, const GrantedRewards&) {};
@@ -90,8 +90,8 @@ void TopContributionEntry::Setup(int rank, const std::string& teamId, const Club
     rankText->SetText(std::to_string(rank + 1));
     // Another team's record may name a frame that this client does not know.
     Guard([&] {
-        profilePicture->OpponentSetup(GameServerManager::GetGameStateApi(), member.fbid, member.Name,
-                                      member.ProfilePicture, member.PortraitFrame);
+        profilePicture->OpponentSetup(gamestate(), member.fbid, member.Name, member.ProfilePicture,
+                                      member.PortraitFrame);
     });
 }
 

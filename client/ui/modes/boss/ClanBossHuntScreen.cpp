@@ -1,5 +1,6 @@
 #include "client/ui/modes/boss/ClanBossHuntScreen.h"
 
+#include "client/common/Localization.h"
 #include "client/match/engine/PreMatchData.h"
 #include "client/pvp/matchmaking/VireoManager.h"
 #include "client/rules/competition/BossHuntFunctions.h"
@@ -8,7 +9,6 @@
 #include "client/rules/economy/ClubFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/LoadingScreen.h"

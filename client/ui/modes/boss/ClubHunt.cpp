@@ -12,7 +12,7 @@ namespace {
 
 GameServer::BossHuntFunctions Hunt()
 {
-    return GameServerManager::GetGameStateApi()->BossHunt();
+    return gamestate()->BossHunt();
 }
 
 } // namespace

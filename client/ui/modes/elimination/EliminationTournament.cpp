@@ -1,6 +1,7 @@
 #include "client/ui/modes/elimination/EliminationTournament.h"
 
 #include "client/audio/AudioManagerBehaviour.h"
+#include "client/common/Localization.h"
 #include "client/match/engine/PreMatchData.h"
 #include "client/pvp/matchmaking/MatchLoadingScreen.h"
 #include "client/pvp/matchmaking/Prematch.h"
@@ -16,7 +17,6 @@
 #include "client/session/OpponentStateApi.h"
 #include "client/session/QSDKManager.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/hub/ActiveEvent.h"
 #include "client/ui/hub/worlds/WorldTuning.h"
 #include "client/ui/modes/Tournaments.h"

@@ -1,6 +1,7 @@
 #include "client/ui/modes/elimination/EliminationTournamentMatchResultsScreen.h"
 
 #include "client/audio/MenuAudioEvents.h"
+#include "client/common/Localization.h"
 #include "client/match/engine/PostMatchData.h"
 #include "client/match/engine/PreMatchData.h"
 #include "client/rules/competition/EliminationTournamentFunctions.h"
@@ -10,7 +11,6 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/QSDKNimbusRequest.h"
 #include "client/session/RewardClaims.h"
-#include "client/startup/Localization.h"
 #include "client/ui/crates/results/MatchResultsScreen.h"
 #include "client/ui/crates/reveal/OpenCrateScreen.h"
 #include "client/ui/framework/DynamicImage.h"
@@ -39,7 +39,7 @@ constexpr CurrencyType kShownCurrencies[] = {CurrencyType::Premium, CurrencyType
 
 EliminationTournamentFunctions Run()
 {
-    return GameServerManager::GetGameStateApi()->EliminationTournament();
+    return gamestate()->EliminationTournament();
 }
 
 bool HasRungsLeft()
@@ -51,8 +51,7 @@ bool HasRungsLeft()
 
 bool HasCards(const GrantedRewards& reward)
 {
-    return !reward.rewardId.empty() &&
-           GameServerManager::GetGameStateApi()->Crates().GetTotalCardCount(reward.rewardId, false) > 0;
+    return !reward.rewardId.empty() && gamestate()->Crates().GetTotalCardCount(reward.rewardId, false) > 0;
 }
 
 // None for a reward that shows as a crate.

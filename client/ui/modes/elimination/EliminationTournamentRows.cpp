@@ -1,9 +1,9 @@
 #include "client/ui/modes/elimination/EliminationTournamentRows.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/competition/EliminationTournamentFunctions.h"
 #include "client/rules/economy/CrateFunctions.h"
 #include "client/session/GameStateApi.h"
-#include "client/startup/Localization.h"
 #include "client/ui/crates/packs/CardPackDetailsPopupScreen.h"
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/modes/Tournaments.h"
@@ -59,7 +59,7 @@ void EliminationTournamentRosterCard::Present(const std::string& cardId, int lev
 void EliminationTournamentEntryContainer::Init(const std::string& eventKey, const std::string& difficulty,
                                                int entryIndex)
 {
-    const EliminationTournamentFunctions run = GameServerManager::GetGameStateApi()->EliminationTournament();
+    const EliminationTournamentFunctions run = gamestate()->EliminationTournament();
     const int wins = run.GetWins();
     m_botVisual = At(EliminationTournament::LadderOf(eventKey, difficulty).Matches, entryIndex).botInfo;
     m_rewardId = entryIndex < wins ? "" : run.GetMatchRewardCrate(eventKey, difficulty, entryIndex);
@@ -84,7 +84,7 @@ void EliminationTournamentEntryContainer::ShowState(int entryIndex, int wins)
 
 void EliminationTournamentEntryContainer::Paint()
 {
-    const std::string icon = GameServerManager::GetGameStateApi()->Crates().GetCrateIconAssetId(m_rewardId);
+    const std::string icon = gamestate()->Crates().GetCrateIconAssetId(m_rewardId);
     const int index = std::max(0, IndexOf(kCratesOfSchemes, icon));
     const ColorScheme& scheme = At(m_colorSchemes, index);
     m_mainBackground->SetColor(scheme.Background);

@@ -1,11 +1,11 @@
 #include "client/ui/modes/elimination/EliminationTournamentScreen.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/competition/EliminationTournamentFunctions.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/currency/CurrencyText.h"

@@ -1,6 +1,7 @@
 #include "client/ui/modes/gamemode/GameModeBatSelectScreen.h"
 
 #include "client/audio/AudioManagerBehaviour.h"
+#include "client/common/Localization.h"
 #include "client/common/events/AppEvents.h"
 #include "client/match/engine/PreMatchData.h"
 #include "client/match/presentation/modes/GameModeData.h"
@@ -8,7 +9,6 @@
 #include "client/rules/economy/BatFunctions.h"
 #include "client/session/GameManager.h"
 #include "client/session/GameStateApi.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/hub/callouts/CalloutScreen.h"
 #include "client/ui/modes/GameModeScreen.h"

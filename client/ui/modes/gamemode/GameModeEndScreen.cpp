@@ -1,6 +1,7 @@
 #include "client/ui/modes/gamemode/GameModeEndScreen.h"
 
 #include "client/audio/GameplayAudioEvents.h"
+#include "client/common/Localization.h"
 #include "client/match/engine/PostMatchData.h"
 #include "client/rules/competition/GameModeFunctions.h"
 #include "client/rules/core/commands/DailyQuestsCommands.h"
@@ -13,7 +14,6 @@
 #include "client/session/QSDKManager.h"
 #include "client/session/RewardClaims.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/collection/lineup/BatWidgets.h"
 #include "client/ui/crates/progress/RewardPanel.h"
 #include "client/ui/framework/DynamicImage.h"

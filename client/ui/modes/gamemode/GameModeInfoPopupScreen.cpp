@@ -1,9 +1,9 @@
 #include "client/ui/modes/gamemode/GameModeInfoPopupScreen.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/competition/GameModeFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/collection/lineup/BatWidgets.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/visuals/UIVisualTuning.h"
@@ -28,8 +28,7 @@ void GameModeInfoPopupDialog::Show()
 
 void GameModeInfoPopupDialog::ShowBats()
 {
-    const std::vector<std::string> bats =
-        GameServerManager::GetGameStateApi()->GameModes().GetBatIds(GameModeScreen::gameModeTuningKey());
+    const std::vector<std::string> bats = gamestate()->GameModes().GetBatIds(GameModeScreen::gameModeTuningKey());
     for (size_t i = 0; i < m_batCardWidgets.size(); ++i) {
         m_batCardWidgets[i]->Owner()->Parent()->SetActive(i < bats.size());
         if (i >= bats.size())

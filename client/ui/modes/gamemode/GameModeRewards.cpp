@@ -1,12 +1,12 @@
 #include "client/ui/modes/gamemode/GameModeRewards.h"
 
 #include "client/audio/GameplayAudioEvents.h"
+#include "client/common/Localization.h"
 #include "client/match/presentation/modes/GameModeData.h"
 #include "client/rules/competition/GameModeFunctions.h"
 #include "client/rules/economy/CrateFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/crates/packs/CardPackDetailsPopupScreen.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "engine/base/Format.h"
@@ -23,7 +23,7 @@ const CrateVisualTuning::RewardVisual& VisualOfCrate(const std::string& crateId)
     const CrateVisualTuning& visuals = *Tuning::crateVisual();
     const CrateVisualTuning::RewardVisual* visual = visuals.GetRewardVisuals(crateId);
     if (!visual)
-        visual = visuals.GetRewardVisuals(GameServerManager::GetGameStateApi()->Crates().GetCrateIconAssetId(crateId));
+        visual = visuals.GetRewardVisuals(gamestate()->Crates().GetCrateIconAssetId(crateId));
     return visual ? *visual : *visuals.DefaultRewardVisual();
 }
 
@@ -32,8 +32,7 @@ void GameModeRewardContainer::Present(const GameModeData& mode, int thresholdInd
     m_crateId = mode.GetThresholdReward(thresholdIndex);
     const CrateVisualTuning::RewardVisual& visual = VisualOfCrate(m_crateId);
     ShowInfo(true, false);
-    SetClaimed(
-        GameServerManager::GetGameStateApi()->GameModes().HasClaimedRewardIndex(mode.gameModeId, thresholdIndex));
+    SetClaimed(gamestate()->GameModes().HasClaimedRewardIndex(mode.gameModeId, thresholdIndex));
     SetPoints(mode.GetThresholdScore(thresholdIndex));
     SetPackImage(Localization::Get(visual.spriteSmallLoc));
     packName->SetText(Localization::Get(visual.NameLoc));

@@ -1,5 +1,6 @@
 #include "client/ui/modes/gamemode/GameModeStartScreen.h"
 
+#include "client/common/Localization.h"
 #include "client/match/engine/PreMatchData.h"
 #include "client/rules/competition/GameModeFunctions.h"
 #include "client/rules/core/commands/RewardCommands.h"
@@ -9,7 +10,6 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/NetworkConnectionManager.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/currency/CurrencyText.h"

@@ -1,6 +1,6 @@
 #include "client/ui/modes/gamemode/GameModeUserStatsScreen.h"
 
-#include "client/startup/Localization.h"
+#include "client/common/Localization.h"
 #include "client/ui/modes/GameModeScreen.h"
 #include "engine/base/Format.h"
 #include "engine/core/RegisterClass.h"

@@ -1,5 +1,6 @@
 #include "client/ui/modes/race/BigSwingRacePopupScreen.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/competition/MetagameFunctions.h"
 #include "client/rules/core/commands/CalloutStateCommands.h"
 #include "client/rules/core/state/LeaderboardStateData.h"
@@ -7,7 +8,6 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/QSDKLocalCache.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/collection/lineup/BatWidgets.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/layout/RectTransformExtension.h"
@@ -97,8 +97,8 @@ void BigSwingRacePopupDialog::ShowRanking() const
 void BigSwingRacePopupDialog::ShowTierChallenges() const
 {
     RectTransformExtension::DestroyChildren(m_contentTransform);
-    const auto gamestate = GameServerManager::GetGameStateApi();
-    const MetagameFunctions race = gamestate->Metagame();
+    const auto state = gamestate();
+    const MetagameFunctions race = state->Metagame();
     const MetagameTierProgress progress = race.GetTierChallengeProgress(m_metagameId).value_or(MetagameTierProgress());
 
     std::vector<Ref<ITierChallengeBlock>> blocks;
@@ -155,9 +155,9 @@ void BigSwingRaceRulesPopupDialog::Show()
 
 void BigSwingRaceRulesPopupDialog::ShowBats(const std::string& metagameId) const
 {
-    const auto gamestate = GameServerManager::GetGameStateApi();
-    std::vector<std::string> bats = gamestate->Metagame().GetBatIds(metagameId);
-    bats.insert(bats.begin(), gamestate->Bats().GetDefaultBat());
+    const auto state = gamestate();
+    std::vector<std::string> bats = state->Metagame().GetBatIds(metagameId);
+    bats.insert(bats.begin(), state->Bats().GetDefaultBat());
     for (size_t slot = 0; slot < m_batCardWidgets.size(); ++slot) {
         m_batCardWidgets[slot]->Owner()->Parent()->SetActive(slot < bats.size());
         if (slot >= bats.size())
@@ -165,7 +165,7 @@ void BigSwingRaceRulesPopupDialog::ShowBats(const std::string& metagameId) const
         m_batCardWidgets[slot]->Setup(bats[slot]);
         m_batCardWidgets[slot]->SetHighlighted(false);
 
-        const std::optional<BatBonus> bonus = gamestate->Metagame().GetBatBonus(metagameId, bats[slot]);
+        const std::optional<BatBonus> bonus = state->Metagame().GetBatBonus(metagameId, bats[slot]);
         const auto [win, loss] = bonus.value_or(BatBonus());
         const char* winTerm = bonus ? "BIG_SWING_RACE_BAT_WIN_BONUS" : "BIG_SWING_RACE_BAT_NO_BONUS";
         m_winBonusTexts.at(slot)->SetText(Format(Localization::Get(winTerm), RoundTowardZero(win)));

@@ -1,12 +1,12 @@
 #include "client/ui/modes/race/BigSwingRaceWidget.h"
 
+#include "client/common/Localization.h"
 #include "client/match/presentation/tutorial/Tutorial.h"
 #include "client/rules/competition/MetagameFunctions.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/core/state/LeaderboardStateData.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/QSDKLocalCache.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/texts/TimerText.h"
 #include "client/ui/modes/Tournaments.h"
 #include "client/ui/modes/race/BigSwingRacePopupScreen.h"
@@ -40,8 +40,8 @@ void BigSwingRaceWidget::Init(bool allowNoDataInit, bool forceUpdate)
     m_shrink.Kill();
     GetTransform()->SetLocalScale({1, 1, 1});
 
-    const auto gamestate = GameServerManager::GetGameStateApi();
-    const MetagameFunctions race = gamestate->Metagame();
+    const auto state = gamestate();
+    const MetagameFunctions race = state->Metagame();
     if (!race.IsMetagameEnabled() || Tutorial::IsActive())
         return Owner()->SetActive(false);
 

@@ -1,11 +1,11 @@
 #include "client/ui/modes/race/MetagameBatSelectScreen.h"
 
+#include "client/common/Localization.h"
 #include "client/match/presentation/tutorial/Tutorial.h"
 #include "client/rules/competition/MetagameFunctions.h"
 #include "client/rules/economy/BatFunctions.h"
 #include "client/rules/economy/StoreFunctions.h"
 #include "client/session/GameStateApi.h"
-#include "client/startup/Localization.h"
 #include "client/ui/hub/callouts/CalloutScreen.h"
 #include "client/ui/modes/race/MetagameBatSelectWidget.h"
 #include "engine/base/Lists.h"

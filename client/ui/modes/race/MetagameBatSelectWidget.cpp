@@ -1,8 +1,8 @@
 #include "client/ui/modes/race/MetagameBatSelectWidget.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/competition/MetagameFunctions.h"
 #include "client/session/GameStateApi.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/widgets/OverrideShader.h"
 #include "client/ui/store/PurchaseConfirmations.h"
@@ -30,7 +30,7 @@ std::string MetagameBatSelectWidget::BonusText(bool isDefault) const
 {
     if (isDefault)
         return Localization::Get("BIG_SWING_RACE_BAT_NO_BONUS");
-    const auto bonus = GameServerManager::GetGameStateApi()->Metagame().GetBatBonus(m_metagameId, m_batId);
+    const auto bonus = gamestate()->Metagame().GetBatBonus(m_metagameId, m_batId);
     const auto [win, loss] = bonus.value_or(GameServer::BatBonus());
     return Format(Localization::Get("BIG_SWING_RACE_BAT_WIN_BONUS"), RoundTowardZero(win));
 }

@@ -1,7 +1,7 @@
 #include "client/ui/modes/race/TierChallenge.h"
 
+#include "client/common/Localization.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/visuals/UIVisualTuning.h"
 #include "client/ui/framework/widgets/ProgressBar.h"
 #include "client/ui/hub/worlds/WorldSelectScreen.h"

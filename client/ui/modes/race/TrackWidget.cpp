@@ -39,8 +39,8 @@ const auto& Looks()
 
 std::vector<RaceTiers::Threshold> RaceTiers::Thresholds(std::string_view metagameId)
 {
-    const auto gamestate = GameServerManager::GetGameStateApi();
-    const std::vector<Threshold> stored = gamestate->Metagame().GetRewardThresholds(metagameId);
+    const auto state = gamestate();
+    const std::vector<Threshold> stored = state->Metagame().GetRewardThresholds(metagameId);
     return {stored.rbegin(), stored.rend()};
 }
 
@@ -70,13 +70,13 @@ void TrackPlayerIcon::SetupPlayer(const MetagameLeaderboardEntry& entryData, boo
     m_rankText->SetText(ToText(entryData.rank));
 
     // Without their frames, which would hide the border.
-    const auto gamestate = GameServerManager::GetGameStateApi();
+    const auto state = gamestate();
     if (isPlayer) {
-        const auto [type, name] = gamestate->User().GetProfilePicture();
+        const auto [type, name] = state->User().GetProfilePicture();
         return m_avatar->Setup(type, name, {});
     }
     const TeamMetaData team = entryData.team_metadata.value_or(TeamMetaData());
-    m_avatar->OpponentSetup(gamestate, team.Social_facebook, team.Name, team.ProfilePicture, {});
+    m_avatar->OpponentSetup(state, team.Social_facebook, team.Name, team.ProfilePicture, {});
 }
 
 void TrackWidget::MarkFields(Marks<TrackWidget>& marks)

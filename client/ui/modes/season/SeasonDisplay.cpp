@@ -1,11 +1,11 @@
 #include "client/ui/modes/season/SeasonDisplay.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/competition/SeasonTournamentFunctions.h"
 #include "client/rules/core/commands/DailyQuestsCommands.h"
 #include "client/rules/economy/DailyQuestsFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "engine/base/Format.h"
 #include "engine/base/Strings.h"
@@ -15,8 +15,7 @@ using namespace GameServer;
 
 Ref<SeasonTournamentTuning> SeasonDisplay::VisualOf(std::string_view eventKey)
 {
-    return Tuning::GetSeasonTournamentVisualTuning(
-        GameServerManager::GetGameStateApi()->SeasonTournament().GetVisualKey(eventKey));
+    return Tuning::GetSeasonTournamentVisualTuning(gamestate()->SeasonTournament().GetVisualKey(eventKey));
 }
 
 void SeasonDisplay::ShowArt(const SeasonTournamentTuning& visual, Ref<DynamicImage> border,
@@ -56,7 +55,7 @@ void SeasonDisplay::ReportPlacement(int rank)
 {
     constexpr int kWorstRank = 20;
     constexpr auto kStat = "MinSeasonPlacement_20";
-    const auto player = GameServerManager::GetGameStateApi();
+    const auto player = gamestate();
     if (rank <= kWorstRank && player->DailyQuests().IsTrackingStat(kStat))
         player->ExecuteCommand(CommandApi::DailyQuestsCommands::IncrementQuestProgress{.key = kStat, .count = 1});
 }

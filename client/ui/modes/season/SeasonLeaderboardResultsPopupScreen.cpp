@@ -2,12 +2,12 @@
 
 #include "client/audio/GameplayAudioEvents.h"
 #include "client/common/CoroutineManager.h"
+#include "client/common/Localization.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/core/commands/SeasonTournamentCommands.h"
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/crates/reveal/OpenCrateScreen.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/MenuManager.h"

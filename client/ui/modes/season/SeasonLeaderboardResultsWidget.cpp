@@ -1,8 +1,8 @@
 #include "client/ui/modes/season/SeasonLeaderboardResultsWidget.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/core/state/MatchmakeResultData.h"
 #include "client/session/GameStateApi.h"
-#include "client/startup/Localization.h"
 #include "client/ui/crates/packs/CardPackDetailsPopupScreen.h"
 #include "client/ui/framework/LoadingAnimation.h"
 #include "client/ui/framework/lists/DynamicScrollView.h"

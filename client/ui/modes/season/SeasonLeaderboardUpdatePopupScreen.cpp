@@ -1,11 +1,11 @@
 #include "client/ui/modes/season/SeasonLeaderboardUpdatePopupScreen.h"
 
 #include "client/audio/MenuAudioEvents.h"
+#include "client/common/Localization.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/core/commands/SeasonTournamentCommands.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/PanelMotion.h"
 #include "client/ui/framework/texts/TimerText.h"
@@ -27,12 +27,12 @@ constexpr int kRowsShown = 6;
 
 auto Rounds()
 {
-    return GameServerManager::GetGameStateApi()->SeasonTournament().Season();
+    return gamestate()->SeasonTournament().Season();
 }
 
 auto Boards()
 {
-    return GameServerManager::GetGameStateApi()->SeasonLeaderboards().Season();
+    return gamestate()->SeasonLeaderboards().Season();
 }
 
 // Where the row at `index` ends when the one at `from` is taken out and put in at `to`.

@@ -1,11 +1,11 @@
 #include "client/ui/modes/season/SeasonTournamentEntryScreens.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/core/commands/SeasonTournamentCommands.h"
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/currency/CurrencyText.h"
 #include "client/ui/framework/lists/ItemPanel.h"

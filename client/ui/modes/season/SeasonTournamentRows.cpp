@@ -1,5 +1,6 @@
 #include "client/ui/modes/season/SeasonTournamentRows.h"
 
+#include "client/common/Localization.h"
 #include "client/common/StringFormatExtensions.h"
 #include "client/rules/core/Registry.h"
 #include "client/rules/core/ServerTime.h"
@@ -10,7 +11,6 @@
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/collection/lineup/BatWidgets.h"
 #include "client/ui/crates/packs/CardPackDetailsPopupScreen.h"
 #include "client/ui/crates/packs/CardPackImageWidget.h"

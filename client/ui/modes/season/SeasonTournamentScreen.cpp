@@ -1,6 +1,7 @@
 #include "client/ui/modes/season/SeasonTournamentScreen.h"
 
 #include "client/common/BuildConfig.h"
+#include "client/common/Localization.h"
 #include "client/common/StringFormatExtensions.h"
 #include "client/match/engine/PostMatchData.h"
 #include "client/match/engine/PreMatchData.h"
@@ -12,7 +13,6 @@
 #include "client/rules/economy/TrophyFunctions.h"
 #include "client/session/GameManager.h"
 #include "client/session/GameStateApi.h"
-#include "client/startup/Localization.h"
 #include "client/ui/crates/results/MatchResultsScreen.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/currency/CurrencyText.h"

@@ -1,5 +1,6 @@
 #include "client/ui/progression/leagues/GameModeLeaderboardScreen.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/core/commands/CalloutStateCommands.h"
 #include "client/rules/core/commands/UserCommands.h"
@@ -9,7 +10,6 @@
 #include "client/services/logins/FacebookManager.h"
 #include "client/session/GameNimbusRequests.h"
 #include "client/session/GameStateApi.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/LoadingScreen.h"
 #include "client/ui/framework/lists/DynamicScrollView.h"

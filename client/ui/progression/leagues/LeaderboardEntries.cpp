@@ -60,8 +60,7 @@ void LeaderboardRow::OnEntryClicked()
 void WeeklyLeaderboardEntry::SetData(const TeamLeaderboardEntry& entry, bool isUser)
 {
     ShowTeam(entry, isUser);
-    m_rewardId = GameServer::TeamLeaderboardStateData::GetRewardForRank(
-        GameServerManager::GetGameStateApi()->TournamentTuning(), entry.rank);
+    m_rewardId = GameServer::TeamLeaderboardStateData::GetRewardForRank(gamestate()->TournamentTuning(), entry.rank);
     const auto* visual = Tournaments::VisualOfCrate(m_rewardId);
     Tournaments::ShowSmallCrate(m_rewardImage, visual);
     if (visual)
@@ -82,7 +81,7 @@ void GlobalTeamLeaderboardEntry::SetData(const GameServer::GlobalTeamLeaderboard
         .Social_facebook = user.fbid,
         .ProfilePicture = user.ProfilePicture,
         .ProfilePortrait = user.ProfilePortrait,
-        .HasSeasonPass = isUser && GameServerManager::GetGameStateApi()->User().HasPurchasedSeasonPass(),
+        .HasSeasonPass = isUser && gamestate()->User().HasPurchasedSeasonPass(),
         .club_metadata = GameServer::ClubMetaData{.ClanId = user.club_id},
     };
     // This board alone counts its ranks from 0.

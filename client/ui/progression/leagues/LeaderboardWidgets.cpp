@@ -1,12 +1,12 @@
 #include "client/ui/progression/leagues/LeaderboardWidgets.h"
 
 #include "client/backend_kit/Plugin.h"
+#include "client/common/Localization.h"
 #include "client/rules/core/state/LeaderboardStateData.h"
 #include "client/rules/economy/ClubFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/QSDKLocalCache.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/LoadingAnimation.h"
 #include "client/ui/framework/MenuManager.h"

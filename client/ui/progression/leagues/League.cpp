@@ -26,7 +26,7 @@ constexpr League LeagueOf()
         .SetLastViewed = &State::SetLastViewed,
         .Count = &State::GetLeagueCount,
         .Visual = [](int64_t index) -> const LeagueVisualTuning::Data& {
-            const TournamentTuningData& tuning = std::invoke(GetTuning, *GameServerManager::GetGameStateApi());
+            const TournamentTuningData& tuning = std::invoke(GetTuning, *gamestate());
             return Tuning::leagueVisual()->GetData(
                 State::GetLeagueClientAssetIdForLeagueIndex(tuning, static_cast<int>(index)));
         },

@@ -1,7 +1,7 @@
 #include "client/ui/progression/leagues/LeagueViews.h"
 
 #include "client/audio/MenuAudioEvents.h"
-#include "client/startup/Localization.h"
+#include "client/common/Localization.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
 #include "engine/base/Finally.h"
 #include "engine/core/SceneObject.h"

@@ -1,9 +1,9 @@
 #include "client/ui/progression/leagues/WeeklyLeagueScreens.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/core/state/LeaderboardStateData.h"
 #include "client/rules/economy/CrateFunctions.h"
 #include "client/session/GameStateApi.h"
-#include "client/startup/Localization.h"
 #include "client/ui/progression/leagues/League.h"
 #include "client/ui/progression/leagues/WeeklyLeagueCardBonusWidget.h"
 #include "client/ui/social/inbox/MessageRewardScreen.h"
@@ -19,8 +19,8 @@ REGISTER_CLASS(WeeklyTournamentLeagueChangeScreen);
 void WeeklyLeagueEntry::SetData(int leagueIndex, bool showUserBanner)
 {
     ShowLeague(League::Weekly.Visual(leagueIndex), showUserBanner, leagueIndex < League::Weekly.Count() - 1);
-    const int percentage = WeeklyLeagueCardBonusWidget::Percentage(
-        GameServerManager::GetGameStateApi()->Crates().GetLeagueCardBonus(leagueIndex));
+    const int percentage =
+        WeeklyLeagueCardBonusWidget::Percentage(gamestate()->Crates().GetLeagueCardBonus(leagueIndex));
     m_perkIncreaseText->SetText(Format("+{0}%", percentage));
     ShowPerks(percentage > 0, Localization::Get(percentage > 0 ? "LEAGUE_PERKS_DESCRIPTION_TEXT" : "NO_PERKS_TEXT"));
 }

@@ -1,7 +1,7 @@
 #include "client/ui/progression/logins/DailyLoginPopupDialog.h"
 
+#include "client/common/Localization.h"
 #include "client/common/events/AppEvents.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/PanelMotion.h"
 #include "client/ui/progression/logins/LoginCalendar.h"

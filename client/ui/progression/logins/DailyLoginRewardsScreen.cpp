@@ -1,6 +1,7 @@
 #include "client/ui/progression/logins/DailyLoginRewardsScreen.h"
 
 #include "client/common/BehaviourExtensions.h"
+#include "client/common/Localization.h"
 #include "client/common/events/AppEvents.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/core/commands/LoginRewardsCommands.h"
@@ -10,7 +11,6 @@
 #include "client/rules/economy/TrophyFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/MenuManager.h"
@@ -39,7 +39,7 @@ TabScreen TabFor(TabScreen requested)
 {
     if (CalloutManager::GetLoginReward())
         return TabScreen::Day1Goals;
-    if (requested == TabScreen::Day1Goals && !GameServerManager::GetGameStateApi()->Ads().DayOneGoalOverrideVideoTab())
+    if (requested == TabScreen::Day1Goals && !gamestate()->Ads().DayOneGoalOverrideVideoTab())
         return TabScreen::VideoRewards;
     return requested;
 }

@@ -1,10 +1,10 @@
 #include "client/ui/progression/logins/RewardThumbnails.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/economy/DailyQuestsFunctions.h"
 #include "client/rules/economy/LoginRewardsFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
-#include "client/startup/Localization.h"
 #include "client/ui/crates/progress/PrizeDisplay.h"
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/widgets/PipWidget.h"

@@ -1,11 +1,11 @@
 #include "client/ui/progression/pass/SeasonPassHubWidget.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/economy/DailyQuestsFunctions.h"
 #include "client/rules/economy/SeasonPassFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/visuals/ThemeVisuals.h"

@@ -1,6 +1,7 @@
 #include "client/ui/progression/pass/SeasonPassPopups.h"
 
 #include "client/audio/MenuAudioEvents.h"
+#include "client/common/Localization.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/core/commands/SeasonPassCommands.h"
 #include "client/rules/economy/CardFunctions.h"
@@ -8,7 +9,6 @@
 #include "client/rules/economy/StoreFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/SlamPresentation.h"
 #include "client/ui/framework/texts/TimerText.h"

@@ -1,6 +1,7 @@
 #include "client/ui/progression/pass/SeasonPassScreen.h"
 
 #include "client/common/CommonUtils.h"
+#include "client/common/Localization.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/core/commands/CalloutStateCommands.h"
 #include "client/rules/core/commands/DailyQuestsCommands.h"
@@ -13,7 +14,6 @@
 #include "client/rules/economy/StoreFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/currency/CurrencyText.h"

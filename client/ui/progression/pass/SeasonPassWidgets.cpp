@@ -1,8 +1,8 @@
 #include "client/ui/progression/pass/SeasonPassWidgets.h"
 
 #include "client/common/BuildConfig.h"
+#include "client/common/Localization.h"
 #include "client/session/GameStateApi.h"
-#include "client/startup/Localization.h"
 #include "client/ui/collection/cosmetics/EffectInfoScreens.h"
 #include "client/ui/collection/lineup/BatInfoPopupDialog.h"
 #include "client/ui/crates/packs/CardPackDetailsPopupScreen.h"

@@ -24,8 +24,8 @@ void SeasonTicketItemWidget::Setup(GameServer::CurrencyType currency, int64_t am
     Show(key, Format("+{0}", amount), true);
     ShowTunedName(key);
 
-    const auto progress = GameServerManager::GetGameStateApi()->SeasonPass().GetProgress().value_or(
-        GameServer::SeasonPassFunctions::ProgressData());
+    const auto progress =
+        gamestate()->SeasonPass().GetProgress().value_or(GameServer::SeasonPassFunctions::ProgressData());
     m_targets = progress;
     m_level = progress.CurrentLevel;
     m_maxLevel = static_cast<int>(progress.FreeRewards.size());
@@ -54,8 +54,7 @@ Tween SeasonTicketItemWidget::Animate()
 void SeasonTicketItemWidget::GoToLevel(int level)
 {
     m_level = level;
-    m_targets =
-        GameServerManager::GetGameStateApi()->SeasonPass().GetProgressRequirementsForIndex(level).value_or(m_targets);
+    m_targets = gamestate()->SeasonPass().GetProgressRequirementsForIndex(level).value_or(m_targets);
 }
 
 void SeasonTicketItemWidget::ShowProgress(int64_t tickets)

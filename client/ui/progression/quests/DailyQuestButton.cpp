@@ -1,9 +1,9 @@
 #include "client/ui/progression/quests/DailyQuestButton.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/competition/GameFunctions.h"
 #include "client/rules/economy/DailyQuestsFunctions.h"
 #include "client/session/GameStateApi.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/widgets/PipWidget.h"
 #include "client/ui/hub/callouts/CalloutScreen.h"

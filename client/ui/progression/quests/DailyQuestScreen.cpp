@@ -1,5 +1,6 @@
 #include "client/ui/progression/quests/DailyQuestScreen.h"
 
+#include "client/common/Localization.h"
 #include "client/common/events/AppEvents.h"
 #include "client/rules/competition/BossHuntFunctions.h"
 #include "client/rules/competition/GameModeFunctions.h"
@@ -14,7 +15,6 @@
 #include "client/rules/economy/GrantedRewards.h"
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
-#include "client/startup/Localization.h"
 #include "client/ui/collection/TeamLevelScreen.h"
 #include "client/ui/crates/packs/CardPackImageWidget.h"
 #include "client/ui/framework/HeaderPanelWidget.h"

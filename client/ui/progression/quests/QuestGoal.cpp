@@ -1,8 +1,8 @@
 #include "client/ui/progression/quests/QuestGoal.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/session/GameStateApi.h"
-#include "client/startup/Localization.h"
 #include "client/ui/crates/progress/PrizeDisplay.h"
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/hub/callouts/CalloutScreen.h"
@@ -54,7 +54,7 @@ void QuestGoal::Fill(ItemPanel& panel, const std::vector<Quest>& quests, const C
 {
     panel.Populate(quests, [&](const Quest& quest, Ref<SceneObject> item) {
         const Ref<QuestGoal> row = item->GetComponent<QuestGoal>();
-        row->Setup(quest, GameServerManager::GetGameStateApi());
+        row->Setup(quest, gamestate());
         row->m_onClaim = onClaim;
     });
 }
@@ -66,8 +66,7 @@ std::string QuestGoal::Describe(const Quest& quest)
     const std::string text = Format(Localization::TryGet(quest.Description).value_or(""), quest.TargetCount,
                                     quest.TargetCount < 2 ? "" : "s");
     const std::vector<std::string> key = Split(quest.Key, "_");
-    if (key.size() < 2 || text.find("[name]") == std::string::npos ||
-        !GameServerManager::GetGameStateApi()->Cards().IsCardFound(key[1]))
+    if (key.size() < 2 || text.find("[name]") == std::string::npos || !gamestate()->Cards().IsCardFound(key[1]))
         return text;
     return Replace(text, "[name]", Localization::Get("PLAYER_NAME_" + ToUpper(key[1])));
 }
@@ -126,6 +125,6 @@ void QuestGoal::OnClaimPressed()
     const ClaimCallback onClaim = m_onClaim;
     const Quest quest = m_quest;
     m_quest.Claimed = true;
-    Setup(m_quest, GameServerManager::GetGameStateApi());
+    Setup(m_quest, gamestate());
     onClaim(quest, *this);
 }

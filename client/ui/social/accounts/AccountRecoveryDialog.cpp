@@ -1,17 +1,17 @@
 #include "client/ui/social/accounts/AccountRecoveryDialog.h"
 
 #include "client/audio/MenuAudioEvents.h"
+#include "client/common/Localization.h"
 #include "client/rules/competition/GameFunctions.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/services/logins/FacebookManager.h"
 #include "client/services/logins/GameCenterManager.h"
 #include "client/services/logins/GooglePlayManager.h"
-#include "client/session/BootFlow.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/QSDKManager.h"
 #include "client/session/RewardClaims.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
+#include "client/startup/BootFlow.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/LoadingScreen.h"
 #include "client/ui/framework/MenuManager.h"
@@ -193,7 +193,7 @@ void AccountRecoveryDialog::Update(const Callback<>& onLinkedTeamsPopulated)
     if (m_progress.loadingPanel)
         m_progress.loadingPanel->SetActive(false);
     m_deleteAccountContainer->SetActive(!m_isForStartup && GameServerManager::IsReady() &&
-                                        GameServerManager::GetGameStateApi()->Game().ShowAccountDeleteButton());
+                                        gamestate()->Game().ShowAccountDeleteButton());
     if (IsAnySignedIn())
         PopulateLinkedTeamsList(onLinkedTeamsPopulated);
     else

@@ -2,9 +2,9 @@
 
 #include "client/backend_kit/Plugin.h"
 #include "client/common/FileUtil.h"
+#include "client/common/Localization.h"
 #include "client/session/GameNimbusRequests.h"
 #include "client/startup/BootManager.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/LoadingScreen.h"
 #include "engine/base/Log.h"

@@ -1,8 +1,8 @@
 #include "client/ui/social/chat/ChatRow.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/core/state/ClubStateData.h"
 #include "client/rules/core/state/MessageData.h"
-#include "client/startup/Localization.h"
 #include "client/ui/social/clubs/ClubDisplay.h"
 #include "engine/base/Format.h"
 #include "engine/ui/Graphic.h"

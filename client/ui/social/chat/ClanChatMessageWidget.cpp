@@ -1,12 +1,12 @@
 #include "client/ui/social/chat/ClanChatMessageWidget.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/core/ParamExtensions.h"
 #include "client/rules/core/state/ClubStateData.h"
 #include "client/rules/economy/UserFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/QSDKManager.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/crates/progress/PrizeDisplay.h"
 #include "client/ui/framework/visuals/UIVisualTuning.h"
 #include "client/ui/progression/pass/SeasonPassScreen.h"
@@ -64,7 +64,7 @@ void ClanChatMessageWidget::SetColor(bool isRead)
 
 void ClanChatMessageWidget::SetSender(bool isUser)
 {
-    const auto gamestate = GameServerManager::GetGameStateApi();
+    const auto state = gamestate();
     const bool isSystem = IsSystem(m_clanMessage.SenderID);
     const ClubMemberData* member = isSystem ? nullptr : FindMember(m_clanMessage.SenderID);
     const ProfilePictureData record = m_clanMessage.Payload.ProfileData.value_or(ProfilePictureData());
@@ -74,8 +74,8 @@ void ClanChatMessageWidget::SetSender(bool isUser)
     m_clubIcon->SetActive(!hasPicture);
     m_positionText->SetText(RankText(member));
     if (isUser) {
-        m_profilePicture->SetupForSide(0, gamestate);
-        return m_nameText->SetName(gamestate->User().GetName(), gamestate->User().HasPurchasedSeasonPass());
+        m_profilePicture->SetupForSide(0, state);
+        return m_nameText->SetName(state->User().GetName(), state->User().HasPurchasedSeasonPass());
     }
     ShowOthersPicture(*m_profilePicture, member, record);
     m_nameText->SetName(member ? member->Name : record.Name,
@@ -106,8 +106,7 @@ void ClanChatMessageWidget::SetReward()
     if (!rewards.IsObject())
         return;
     m_prizeDisplayReward->SetupFromPendingReward(ParamExtensions::As<PendingReward>(rewards));
-    m_claimPrizeButton->SetInteractable(!m_clanMessage.ReadStatus &&
-                                        m_prizeDisplayReward->CanClaimPrize(GameServerManager::GetGameStateApi()));
+    m_claimPrizeButton->SetInteractable(!m_clanMessage.ReadStatus && m_prizeDisplayReward->CanClaimPrize(gamestate()));
     m_reward->SetActive(true);
 }
 
@@ -131,7 +130,7 @@ void ClanChatMessageWidget::OnProfilePicClicked()
 
 void ClanChatSeasonPassBoughtMessageWidget::SetMessageText(const std::string&, bool isUser)
 {
-    const bool hasPass = GameServerManager::GetGameStateApi()->User().HasPurchasedSeasonPass();
+    const bool hasPass = gamestate()->User().HasPurchasedSeasonPass();
     const char* othersTerm =
         hasPass ? "CLAN_CHAT_PURCHASED_SEASON_PASS_MESSAGE" : "CLAN_CHAT_PURCHASED_SEASON_PASS_CONTRIBUTE";
     m_messageText->SetText(Localization::Get(isUser ? "CLAN_CHAT_PURCHASED_SEASON_PASS_MESSAGE_SELF" : othersTerm));
@@ -140,5 +139,5 @@ void ClanChatSeasonPassBoughtMessageWidget::SetMessageText(const std::string&, b
 
 void ClanChatSeasonPassBoughtMessageWidget::OnPurchasePressed()
 {
-    SeasonPassScreen::OpenSeasonPassPurchaseScreen(GameServerManager::GetGameStateApi());
+    SeasonPassScreen::OpenSeasonPassPurchaseScreen(gamestate());
 }

@@ -53,13 +53,13 @@ void ClubDonationMessageWidget::SetContent(const std::string& requestTeamId, con
 
 void ClubDonationMessageWidget::ShowRequest(ClubDonationGroup& side) const
 {
-    const auto gamestate = GameServerManager::GetGameStateApi();
+    const auto state = gamestate();
     const DonationRequest& request = m_donationRequest;
     side.timestampText->SetText(AgeText(ServerTime::UtcNow() - request.GetStartTime()));
-    side.cardIcon->SetCardId(gamestate, request.CardId);
+    side.cardIcon->SetCardId(state, request.CardId);
     side.cardIcon->SetProgressBarAndBeginnerPlayer(false);
-    side.youHaveText->SetText(Format("{0}/{1}", gamestate->Cards().GetCardDuplicateCount(request.CardId),
-                                     gamestate->Cards().GetCardLevelUpgradeRequirements(request.CardId).Duplicates));
+    side.youHaveText->SetText(Format("{0}/{1}", state->Cards().GetCardDuplicateCount(request.CardId),
+                                     state->Cards().GetCardLevelUpgradeRequirements(request.CardId).Duplicates));
     side.cardReceivedAmountText->SetText(Format("{0}/{1}", request.RequestFilled, request.Request));
     side.cardReceivedSlider->SetRange(0, static_cast<float>(request.Request));
     side.cardReceivedSlider->SetValue(static_cast<float>(request.RequestFilled));
@@ -67,17 +67,17 @@ void ClubDonationMessageWidget::ShowRequest(ClubDonationGroup& side) const
 
 void ClubDonationMessageWidget::ShowRequester(ClubDonationGroup& side, bool isUser) const
 {
-    const auto gamestate = GameServerManager::GetGameStateApi();
+    const auto state = gamestate();
     const ClubMemberData* member = FindMember(m_requestTeamId);
     side.memberPositionText->SetText(RankText(member));
     if (isUser) {
-        side.memberNameText->SetText(PlainText(gamestate->User().GetName()));
-        return side.profilePicture->SetupForSide(0, gamestate);
+        side.memberNameText->SetText(PlainText(state->User().GetName()));
+        return side.profilePicture->SetupForSide(0, state);
     }
     side.memberNameText->SetText(member ? PlainText(member->Name) : "");
     ShowOthersPicture(*side.profilePicture, member, {});
     side.donateButton->SetInteractable(
-        gamestate->Cards().CanDonateCard(m_donationRequest.CardId, GetDonationAmount(m_donationRequest)) &&
+        state->Cards().CanDonateCard(m_donationRequest.CardId, GetDonationAmount(m_donationRequest)) &&
         !m_donationRequest.Donations.Contains(QSDKManager::GetTeamId()));
 }
 

@@ -1,7 +1,7 @@
 #include "client/ui/social/chat/MessageWidget.h"
 
+#include "client/common/Localization.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/visuals/UIVisualTuning.h"
 #include "client/ui/social/clubs/ClubDisplay.h"
 #include "client/ui/social/profile/ProfilePicture.h"
@@ -72,7 +72,7 @@ void MessageWidget::TakeLatest(const ChatMessage& message, bool isUser)
 void MessageWidget::SetPlayerImage(const ChatInterface::ChatDisplayContent& content, bool isUser)
 {
     if (isUser)
-        return m_profilePicture->SetupForSide(0, GameServerManager::GetGameStateApi());
+        return m_profilePicture->SetupForSide(0, gamestate());
     const ClubMemberData* sender = FindMember(content.playerId);
     ProfilePictureData record = content.profilePictureData;
     record.FacebookID = content.fbId;

@@ -1,10 +1,10 @@
 #include "client/ui/social/chat/SelectCardRequestScreen.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/rules/economy/ClubFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/collection/TestInventoryIcon.h"
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/framework/visuals/UIVisualTuning.h"

@@ -1,11 +1,11 @@
 #include "client/ui/social/clubs/ClubDisplay.h"
 
 #include "client/backend_kit/Plugin.h"
+#include "client/common/Localization.h"
 #include "client/rules/core/state/InboxStateData.h"
 #include "client/rules/economy/ClubFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/visuals/UIVisualTuning.h"
 #include "client/ui/framework/widgets/PipWidget.h"
@@ -24,7 +24,7 @@ namespace {
 
 ClubFunctions Clubs()
 {
-    return GameServerManager::GetGameStateApi()->Clubs();
+    return gamestate()->Clubs();
 }
 
 } // namespace
@@ -91,13 +91,13 @@ void ShowFlag(DynamicImage& flag, const std::string& key)
 
 void ShowPicture(ProfilePicture& picture, const ClubMemberData& member, bool isUser)
 {
-    const auto gamestate = GameServerManager::GetGameStateApi();
+    const auto state = gamestate();
     if (isUser)
-        return picture.SetupForSide(0, gamestate);
+        return picture.SetupForSide(0, state);
     try {
-        picture.OpponentSetup(gamestate, member.fbid, member.Name, member.ProfilePicture, member.PortraitFrame);
+        picture.OpponentSetup(state, member.fbid, member.Name, member.ProfilePicture, member.PortraitFrame);
     } catch (const LookupError&) {
-        picture.OpponentSetup(gamestate, "", member.Name, "", "");
+        picture.OpponentSetup(state, "", member.Name, "", "");
     }
 }
 

@@ -1,11 +1,11 @@
 #include "client/ui/social/clubs/ClubEntries.h"
 
 #include "client/backend_kit/Plugin.h"
+#include "client/common/Localization.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/economy/SeasonPassFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/lists/DynamicScrollView.h"
 #include "client/ui/framework/visuals/ItemVisuals.h"
@@ -72,7 +72,7 @@ void ClubLeaderboardEntry::SetData(const std::shared_ptr<ClubStateData>& club, b
     m_pennant->Owner()->SetActive(movingUp);
     if (!movingUp)
         return;
-    const SeasonPassFunctions seasons = GameServerManager::GetGameStateApi()->SeasonPass();
+    const SeasonPassFunctions seasons = gamestate()->SeasonPass();
     m_pennant->Setup(globalDivision, index + 1, seasons.GetSeasonForTimestamp(ServerTime::ServerEpochWithoutOffset()));
 }
 

@@ -1,9 +1,9 @@
 #include "client/ui/social/clubs/ClubFormParts.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/economy/UserFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/PanelMotion.h"
 #include "client/ui/framework/lists/ItemPanel.h"
@@ -107,7 +107,7 @@ void ClubSelectCountryDialog::Show(const std::string& selectedCountry, const Cal
     m_selectedCountry = ClubDisplay::Country(selectedCountry);
     m_selectedCountryItem = nullptr;
     m_onFinishedCB = onFinished;
-    const std::string install = GameServerManager::GetGameStateApi()->User().GetUserInstallCountry();
+    const std::string install = gamestate()->User().GetUserInstallCountry();
     m_countryItems->Populate(CountriesFor(install), [&](const std::string& key, Ref<SceneObject> row) {
         const Ref<CountryItemWidget> item = row->GetComponent<CountryItemWidget>();
         item->Setup(key, {this, [this, key, item] { Select(key, item); }});

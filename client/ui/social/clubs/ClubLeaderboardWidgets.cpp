@@ -1,11 +1,11 @@
 #include "client/ui/social/clubs/ClubLeaderboardWidgets.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/core/commands/ClubCommands.h"
 #include "client/rules/economy/ClubFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/QSDKLocalCache.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/LoadingAnimation.h"
 #include "client/ui/framework/lists/DynamicScrollView.h"

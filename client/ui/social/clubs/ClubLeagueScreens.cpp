@@ -1,10 +1,10 @@
 #include "client/ui/social/clubs/ClubLeagueScreens.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/core/state/ClanLeaderboardStateData.h"
 #include "client/rules/economy/ClubFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/QSDKLocalCache.h"
-#include "client/startup/Localization.h"
 #include "client/ui/crates/packs/PerksInfoWidget.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/lists/ItemPanel.h"
@@ -25,7 +25,7 @@ REGISTER_CLASS(ClubLeagueChangeScreen);
 
 void ClubLeagueEntry::SetData(int leagueIndex, bool showUserBanner)
 {
-    const int count = GameServerManager::GetGameStateApi()->Clubs().GetLeagueCount();
+    const int count = gamestate()->Clubs().GetLeagueCount();
     ShowLeague(ClubDisplay::League(leagueIndex), showUserBanner, leagueIndex < count - 1);
     const std::optional<CardRarities> rarity = PopulateClubPerks(*m_perkCardsItems, leagueIndex);
     ShowPerks(rarity.has_value(), rarity ? DescribeClubPerks(*rarity) : Localization::Get("CLUB_NO_PERKS_TEXT"));

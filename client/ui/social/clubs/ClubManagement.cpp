@@ -104,7 +104,7 @@ void CarryOut(Option option, const std::string& memberId, const std::string& mem
     ClubRequest request = RequestFor(TermsOf(option), memberId, onAnswer);
     request.onSuccess = [=, clubId = club->ClanId] {
         ReportOf(option, rank)(clubId, memberId);
-        const auto player = GameServerManager::GetGameStateApi();
+        const auto player = gamestate();
         ChatInterface::Instance()->UISendClanMessage(kActions[static_cast<int>(option)].notice, rank,
                                                      player->Social().GetFacebookId(), player->User().GetName(),
                                                      player->User().GetProfilePictureData(), memberName, memberId);

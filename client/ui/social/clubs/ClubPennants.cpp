@@ -1,10 +1,10 @@
 #include "client/ui/social/clubs/ClubPennants.h"
 
 #include "client/audio/MenuAudioEvents.h"
+#include "client/common/Localization.h"
 #include "client/rules/economy/SeasonPassFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/visuals/ThemeVisuals.h"
 #include "client/ui/framework/visuals/UIVisualTuning.h"
@@ -29,7 +29,7 @@ Color Nearest(const std::vector<Color>& colors, int64_t index)
 std::string SeasonOf(const PennantData& pennant)
 {
     const int time = pennant.EventStartTime != 0 ? pennant.EventStartTime : pennant.Timestamp;
-    return GameServerManager::GetGameStateApi()->SeasonPass().GetSeasonForTimestamp(time);
+    return gamestate()->SeasonPass().GetSeasonForTimestamp(time);
 }
 
 } // namespace

@@ -1,5 +1,6 @@
 #include "client/ui/social/clubs/ClubRequest.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/core/commands/DailyQuestsCommands.h"
 #include "client/rules/core/state/InboxStateData.h"
 #include "client/rules/core/state/SearchClanStateData.h"
@@ -7,7 +8,6 @@
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/QSDKLocalCache.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/LoadingScreen.h"
 #include "engine/base/Strings.h"
@@ -58,10 +58,9 @@ void HandleAnswer(const ClubRequest& request, bool success, const std::string& e
 
 void ClubRequest::CountJoinForQuests()
 {
-    const auto gamestate = GameServerManager::GetGameStateApi();
-    if (gamestate->DailyQuests().IsTrackingStat("ClubJoin"))
-        gamestate->ExecuteCommand(
-            CommandApi::DailyQuestsCommands::IncrementQuestProgress{.key = "ClubJoin", .count = 1});
+    const auto state = gamestate();
+    if (state->DailyQuests().IsTrackingStat("ClubJoin"))
+        state->ExecuteCommand(CommandApi::DailyQuestsCommands::IncrementQuestProgress{.key = "ClubJoin", .count = 1});
 }
 
 GameNimbusRequests::AnswerCallback ClubRequest::AwaitAnswer() const

@@ -1,9 +1,9 @@
 #include "client/ui/social/clubs/ClubsUnlockedScreen.h"
 
 #include "client/audio/MenuAudioEvents.h"
+#include "client/common/Localization.h"
 #include "client/rules/economy/ClubFunctions.h"
 #include "client/session/GameStateApi.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/DynamicImageSlamPresentation.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
 #include "engine/base/Finally.h"

@@ -1,11 +1,11 @@
 #include "client/ui/social/inbox/InboxPopupScreen.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/core/commands/ClubCommands.h"
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/InboxMessageDataExtension.h"
 #include "client/session/QSDKLocalCache.h"
-#include "client/startup/Localization.h"
 #include "client/ui/collection/DetailsPopups.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/PanelMotion.h"
@@ -31,8 +31,7 @@ constexpr const char* kInviteTitle = "CLUB_CLUB_INVITE_HANDLE_TITLE";
 
 void OnReadMessage(const InboxMessageData& message)
 {
-    GameServerManager::GetGameStateApi()->ExecuteCommand(
-        CommandApi::Club::InboxReadMsgNoRewards{.messageId = message.MsgId});
+    gamestate()->ExecuteCommand(CommandApi::Club::InboxReadMsgNoRewards{.messageId = message.MsgId});
     QSDKLocalCache::ForceUpdate<InboxStateData>(false);
 }
 

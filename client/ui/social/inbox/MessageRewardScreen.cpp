@@ -1,16 +1,16 @@
 #include "client/ui/social/inbox/MessageRewardScreen.h"
 
+#include "client/common/Localization.h"
 #include "client/match/presentation/tutorial/Tutorial.h"
 #include "client/rules/core/commands/ClubCommands.h"
 #include "client/rules/core/commands/DailyQuestsCommands.h"
 #include "client/rules/core/state/LeaderboardStateData.h"
 #include "client/services/Analytics.h"
-#include "client/session/BootFlow.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/QSDKLocalCache.h"
 #include "client/session/RewardClaims.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
+#include "client/startup/BootFlow.h"
 #include "client/ui/crates/reveal/CoinRewardPopupScreen.h"
 #include "client/ui/crates/reveal/OpenCrateScreen.h"
 #include "client/ui/framework/MenuManager.h"
@@ -53,7 +53,7 @@ std::string LeagueResultText(const LeaderboardMessagePayload& payload)
         return payload.Body;
     const LeaderboardMessageRanking& placing = payload.Parameters.FinalPlacing;
     const std::string& leagueId = TeamLeaderboardStateData::GetLeagueClientAssetIdForLeagueIndex(
-        GameServerManager::GetGameStateApi()->TournamentTuning(), static_cast<int>(placing.Division));
+        gamestate()->TournamentTuning(), static_cast<int>(placing.Division));
     return Localization::Get(LeagueChangeTerm(placing)) + "\n" +
            Format(*format, placing.Rank, Tuning::leagueVisual()->GetData(leagueId).DisplayName());
 }

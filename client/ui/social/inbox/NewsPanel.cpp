@@ -1,11 +1,11 @@
 #include "client/ui/social/inbox/NewsPanel.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/core/Registry.h"
 #include "client/rules/core/commands/ClubCommands.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/QSDKLocalCache.h"
 #include "client/session/QSDKManager.h"
-#include "client/startup/Localization.h"
 #include "client/ui/collection/DetailsPopups.h"
 #include "client/ui/framework/PanelMotion.h"
 #include "client/ui/framework/lists/ItemPanel.h"
@@ -43,14 +43,13 @@ void ReadOnce(const InboxGlobalMessageData& message)
 {
     if (IsRead(message))
         return;
-    const auto gamestate = GameServerManager::GetGameStateApi();
+    const auto state = gamestate();
     if (HasRewards(message)) {
         const auto rewards =
-            gamestate->ExecuteCommand(CommandApi::Club::InboxReadMsgGrantedRewards{.messageId = message.MsgId});
-        GameServerManager::ProcessRewards(gamestate, rewards, std::nullopt, {}, {}, {},
-                                          "IAP_TITLE_COMPLETE_25000_COIN");
+            state->ExecuteCommand(CommandApi::Club::InboxReadMsgGrantedRewards{.messageId = message.MsgId});
+        GameServerManager::ProcessRewards(state, rewards, std::nullopt, {}, {}, {}, "IAP_TITLE_COMPLETE_25000_COIN");
     } else {
-        gamestate->ExecuteCommand(CommandApi::Club::InboxReadMsgNoRewards{.messageId = message.MsgId});
+        state->ExecuteCommand(CommandApi::Club::InboxReadMsgNoRewards{.messageId = message.MsgId});
     }
     QSDKLocalCache::ForceUpdate<InboxStateData>(false);
 }

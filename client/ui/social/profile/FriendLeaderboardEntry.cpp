@@ -1,6 +1,7 @@
 #include "client/ui/social/profile/FriendLeaderboardEntry.h"
 
 #include "client/backend_kit/Plugin.h"
+#include "client/common/Localization.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/core/commands/SocialCommands.h"
 #include "client/rules/core/state/ClubStateData.h"
@@ -14,7 +15,6 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/RewardClaims.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/crates/reveal/OpenCrateScreen.h"
 #include "client/ui/framework/currency/CurrencyText.h"
 #include "client/ui/framework/lists/DynamicScrollView.h"
@@ -50,7 +50,7 @@ int64_t TrophiesOf(const MatchmakeTeamData& team)
 // The row takes the player's picture and club from where they are kept.
 Team OwnTeam()
 {
-    const auto player = GameServerManager::GetGameStateApi();
+    const auto player = gamestate();
     const Team team = std::make_shared<MatchmakeTeamData>();
     team->id = Plugin::GetTeamId();
     MatchmakeTeamInfo& info = team->playerInfo.emplace();

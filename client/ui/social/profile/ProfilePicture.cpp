@@ -1,5 +1,6 @@
 #include "client/ui/social/profile/ProfilePicture.h"
 
+#include "client/match/engine/cards/CardTuning.h"
 #include "client/match/presentation/tutorial/Tutorial.h"
 #include "client/rules/competition/OpponentReadFunctions.h"
 #include "client/rules/economy/UserFunctions.h"
@@ -7,7 +8,6 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/OpponentStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/ui/collection/CardTuning.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/visuals/ProfileVisuals.h"
 #include "client/ui/framework/visuals/UIVisualTuning.h"

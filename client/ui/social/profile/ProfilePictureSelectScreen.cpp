@@ -1,12 +1,12 @@
 #include "client/ui/social/profile/ProfilePictureSelectScreen.h"
 
+#include "client/match/engine/cards/CardTuning.h"
 #include "client/rules/core/commands/UserCommands.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/rules/economy/UserFunctions.h"
 #include "client/services/logins/FacebookManager.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/ui/collection/CardTuning.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/lists/ItemPanel.h"

@@ -1,11 +1,11 @@
 #include "client/ui/social/profile/SocialButton.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/economy/SocialFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/QSDKLocalCache.h"
 #include "client/session/QSDKManager.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/widgets/PipWidget.h"
@@ -39,8 +39,7 @@ void SocialButton::OnDisable()
 void SocialButton::OnInboxUpdate(const std::shared_ptr<InboxStateData>&)
 {
     const auto news = QSDKManager::GetGlobalMessages(false);
-    m_pip->Setup((news ? std::ssize(*news) : 0) +
-                 GameServerManager::GetGameStateApi()->Social().GetAppRequestRewardCount());
+    m_pip->Setup((news ? std::ssize(*news) : 0) + gamestate()->Social().GetAppRequestRewardCount());
 }
 
 void SocialEventThumbnailMiniDisplay::UpdateOffers(const GameState& gamestate, DateTime serverTime, Offers& offers)

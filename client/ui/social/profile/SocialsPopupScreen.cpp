@@ -1,6 +1,7 @@
 #include "client/ui/social/profile/SocialsPopupScreen.h"
 
 #include "client/backend_kit/Plugin.h"
+#include "client/common/Localization.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/core/commands/CalloutStateCommands.h"
 #include "client/rules/core/commands/SocialCommands.h"
@@ -15,7 +16,6 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/QSDKLocalCache.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/LoadingScreen.h"
 #include "client/ui/framework/lists/DynamicScrollView.h"

@@ -2,6 +2,7 @@
 
 #include "client/audio/MenuAudioEvents.h"
 #include "client/backend_kit/Plugin.h"
+#include "client/common/Localization.h"
 #include "client/rules/competition/IMatchFunctions.h"
 #include "client/rules/competition/TeamInfoFunctions.h"
 #include "client/rules/core/state/MatchmakeResultData.h"
@@ -16,7 +17,6 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/OpponentStateApi.h"
 #include "client/session/QSDKLocalCache.h"
-#include "client/startup/Localization.h"
 #include "client/ui/collection/cosmetics/CustomizationScreen.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/HeaderPanelWidget.h"

@@ -1,7 +1,7 @@
 #include "client/ui/store/offers/BankOfferDialog.h"
 
+#include "client/common/Localization.h"
 #include "client/services/Analytics.h"
-#include "client/startup/Localization.h"
 #include "client/ui/crates/reveal/OpenCrateScreen.h"
 #include "client/ui/framework/layout/RectTransformExtension.h"
 #include "client/ui/hub/callouts/CalloutScreen.h"

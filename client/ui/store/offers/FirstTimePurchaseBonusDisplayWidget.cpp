@@ -1,8 +1,8 @@
 #include "client/ui/store/offers/FirstTimePurchaseBonusDisplayWidget.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/economy/IAPFunctions.h"
 #include "client/session/GameStateApi.h"
-#include "client/startup/Localization.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/text/Text.h"
 

@@ -1,5 +1,7 @@
 #include "client/ui/store/offers/IAPSpecialOfferDialog.h"
 
+#include "client/common/Localization.h"
+#include "client/match/engine/cards/CardTuning.h"
 #include "client/rules/economy/AdFunctions.h"
 #include "client/rules/economy/CrateFunctions.h"
 #include "client/rules/economy/StoreFunctions.h"
@@ -7,8 +9,6 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
 #include "client/session/scene/ResourcesManager.h"
-#include "client/startup/Localization.h"
-#include "client/ui/collection/CardTuning.h"
 #include "client/ui/collection/TestInventoryIcon.h"
 #include "client/ui/collection/lineup/BatInfoPopupDialog.h"
 #include "client/ui/crates/packs/CardPackDetailsPopupScreen.h"

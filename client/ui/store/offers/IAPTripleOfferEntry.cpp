@@ -1,9 +1,9 @@
 #include "client/ui/store/offers/IAPTripleOfferEntry.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/economy/CrateFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
-#include "client/startup/Localization.h"
 #include "client/ui/collection/CardIconHosts.h"
 #include "client/ui/collection/lineup/BatInfoPopupDialog.h"
 #include "client/ui/collection/lineup/BatWidgets.h"

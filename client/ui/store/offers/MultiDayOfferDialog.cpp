@@ -1,5 +1,6 @@
 #include "client/ui/store/offers/MultiDayOfferDialog.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/core/commands/RewardCommands.h"
 #include "client/rules/economy/BatFunctions.h"
 #include "client/rules/economy/CardFunctions.h"
@@ -8,7 +9,6 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/RewardClaims.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/collection/CardDetailsPopupScreen.h"
 #include "client/ui/collection/lineup/BatInfoPopupDialog.h"
 #include "client/ui/crates/reveal/CoinRewardPopupScreen.h"
@@ -29,10 +29,10 @@ namespace {
 
 void Present(const GrantedRewards& rewards, const PendingReward& source)
 {
-    const auto gamestate = GameServerManager::GetGameStateApi();
-    std::string visualKey = RewardClaims::CrateVisualKey(source, gamestate->Crates());
+    const auto state = gamestate();
+    std::string visualKey = RewardClaims::CrateVisualKey(source, state->Crates());
     if (visualKey.empty() && !rewards.bats.empty())
-        visualKey = gamestate->Bats().GetCrateVisualKey(rewards.bats.Keys().front());
+        visualKey = state->Bats().GetCrateVisualKey(rewards.bats.Keys().front());
     if (visualKey.empty() && rewards.IsOnlyCurrency())
         return CoinRewardPopupScreen::Announce(rewards.currency, "DIALOG_CURRENCY_REWARD_IAP_TRANSACTION");
     Reveal(rewards, visualKey, &OpenCrateScreen::ReturnToHubAfterComplete);
@@ -121,7 +121,7 @@ void MultiDayOfferDialog::ShowDayCrate(const OfferDayDisplay& display, const std
 void MultiDayOfferDialog::PurchaseItem()
 {
     const auto grantDueDays = [key = m_iap.tuningKey] {
-        GameServerManager::GetGameStateApi()->ExecuteCommand(CommandApi::GrantPendingMultiDayRewards{.offerKey = key});
+        gamestate()->ExecuteCommand(CommandApi::GrantPendingMultiDayRewards{.offerKey = key});
     };
     if (m_isClaim) {
         grantDueDays();

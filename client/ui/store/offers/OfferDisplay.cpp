@@ -1,6 +1,7 @@
 #include "client/ui/store/offers/OfferDisplay.h"
 
 #include "client/audio/SoundBehaviours.h"
+#include "client/common/Localization.h"
 #include "client/rules/core/Registry.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/economy/CrateFunctions.h"
@@ -9,7 +10,6 @@
 #include "client/session/GameServerManager.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/crates/reveal/OpenCrateScreen.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/texts/TimerText.h"
@@ -89,7 +89,7 @@ void MarkAcceleratorPurchased(bool isBundled)
 
 std::string CratePicture(const std::string& crateKey)
 {
-    const std::string visualKey = GameServerManager::GetGameStateApi()->Crates().GetCrateIconAssetId(crateKey);
+    const std::string visualKey = gamestate()->Crates().GetCrateIconAssetId(crateKey);
     const CrateVisualTuning::RewardVisual* visual = Tuning::crateVisual()->GetRewardVisuals(visualKey);
     return visual ? Localization::Get(visual->spriteAssetLoc) : "";
 }
@@ -105,7 +105,7 @@ void Reveal(const std::optional<GameServer::GrantedRewards>& rewards, const std:
 
 void ReportTrigger(const std::string& offerId)
 {
-    const GameServer::StoreFunctions store = GameServerManager::GetGameStateApi()->Store();
+    const GameServer::StoreFunctions store = gamestate()->Store();
     for (const int index : store.GetSalesOfferIndices(offerId))
         Analytics::SalesOfferTrigger(offerId, Uid(offerId, index), store.GetSalesOfferTrigger(offerId));
 }
@@ -113,8 +113,8 @@ void ReportTrigger(const std::string& offerId)
 Routine CountDown(std::string offerId, Ref<TimerText> timer, std::string finalFormat, bool fitsRect)
 {
     while (true) {
-        const TimeSpan left = GameServerManager::GetGameStateApi()->Store().GetSalesOfferTimeRemaining(
-            offerId, GameServer::ServerTime::UtcNow());
+        const TimeSpan left =
+            gamestate()->Store().GetSalesOfferTimeRemaining(offerId, GameServer::ServerTime::UtcNow());
         if (timer)
             timer->SetTime(left, {.formatStringForFinalResult = finalFormat});
         if (timer && fitsRect)

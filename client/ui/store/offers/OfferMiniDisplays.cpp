@@ -1,5 +1,6 @@
 #include "client/ui/store/offers/OfferMiniDisplays.h"
 
+#include "client/match/engine/cards/CardTuning.h"
 #include "client/rules/economy/CrateFunctions.h"
 #include "client/rules/economy/DailyRewardsFunctions.h"
 #include "client/rules/economy/IAPFunctions.h"
@@ -10,7 +11,6 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/NetworkConnectionManager.h"
 #include "client/session/Tuning.h"
-#include "client/ui/collection/CardTuning.h"
 #include "client/ui/crates/packs/CardPackImageWidget.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/MenuManager.h"

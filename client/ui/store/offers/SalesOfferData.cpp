@@ -12,7 +12,7 @@ REGISTER_CLASS(SeasonPassOfferData);
 
 Ref<SalesOfferData> SalesOfferData::Of(const std::string& offerId, int offerIndex)
 {
-    const GameServer::StoreFunctions store = GameServerManager::GetGameStateApi()->Store();
+    const GameServer::StoreFunctions store = gamestate()->Store();
     const int index = offerIndex == kPrimaryIndex ? store.GetSalesOfferPrimaryIndex(offerId) : offerIndex;
     const std::string visualKey = store.GetSalesOfferVisualKey(offerId, index);
     const Ref<SalesOfferData> data = AssetBundleLoader::Load<SalesOfferData>(visualKey);

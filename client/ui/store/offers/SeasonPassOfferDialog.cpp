@@ -1,13 +1,13 @@
 #include "client/ui/store/offers/SeasonPassOfferDialog.h"
 
 #include "client/backend_kit/Plugin.h"
+#include "client/common/Localization.h"
 #include "client/rules/economy/AdFunctions.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/rules/economy/SeasonPassFunctions.h"
 #include "client/rules/economy/StoreFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
-#include "client/startup/Localization.h"
 #include "client/ui/crates/progress/PrizeDisplay.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/progression/pass/SeasonPassPopups.h"
@@ -37,7 +37,7 @@ std::optional<int> FindKey(const std::vector<std::string>& keys, std::string_vie
 
 void Celebrate()
 {
-    const SeasonPassFunctions pass = GameServerManager::GetGameStateApi()->SeasonPass();
+    const SeasonPassFunctions pass = gamestate()->SeasonPass();
     if (pass.CanAdvertiseSalaryCap() && !pass.GetShowSalaryCapTemporary())
         return SeasonPassSalaryCapInfoPopupScreen::Show();
     SeasonPassUnlockedPopupScreen::Show();

@@ -1,11 +1,11 @@
 #include "client/ui/store/offers/SpecialOfferDialog.h"
 
 #include "client/audio/MenuAudioEvents.h"
+#include "client/common/Localization.h"
 #include "client/rules/economy/StoreFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/collection/lineup/BatWidgets.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/PanelMotion.h"
@@ -108,7 +108,7 @@ Routine SpecialOfferDialog::CountDown()
 {
     const std::string finalFormat = timerTextLocId.empty() ? "" : Localization::Get(timerTextLocId);
     co_await OfferDisplay::CountDown(m_offerId, timerText, finalFormat, setTimerTextExtents);
-    const StoreFunctions store = GameServerManager::GetGameStateApi()->Store();
+    const StoreFunctions store = gamestate()->Store();
     // An offer that the player does not hold has no kind to ask for.
     const bool isHeld = store.GetSalesOfferExpireTime(m_offerId) != DateTime();
     if (!store.IsSalesOfferNone(m_offerId) && !(isHeld && store.IsTripleOffer(m_offerId)))

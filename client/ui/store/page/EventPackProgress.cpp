@@ -1,10 +1,10 @@
 #include "client/ui/store/page/EventPackProgress.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/economy/CrateFunctions.h"
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/rules/economy/EventRewardsFunction.h"
 #include "client/session/GameStateApi.h"
-#include "client/startup/Localization.h"
 #include "client/ui/crates/packs/CardPackImageWidget.h"
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/framework/texts/TimerText.h"
@@ -81,7 +81,7 @@ void EventPackLadder::DisplayPackProgress(const EventRewardTierInfo& data, int p
 
 void EventPackLadder::PlaceMarkers(const EventRewardTierInfo& data)
 {
-    const CrateFunctions crates = GameServerManager::GetGameStateApi()->Crates();
+    const CrateFunctions crates = gamestate()->Crates();
     const int tiers = std::ssize(data._tierInfoList);
     m_packs.clear();
     m_thresholds.clear();

@@ -1,11 +1,11 @@
 #include "client/ui/store/page/EventRewardsUtil.h"
 
+#include "client/common/Localization.h"
 #include "client/common/events/AppEvents.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/core/commands/EventRewardsCommands.h"
 #include "client/rules/economy/EventRewardsFunction.h"
 #include "client/session/GameStateApi.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/texts/TimerText.h"
 #include "engine/core/RegisterClass.h"
 

@@ -1,6 +1,7 @@
 #include "client/ui/store/page/StoreCardPacksPanel.h"
 
 #include "client/audio/MenuAudioEvents.h"
+#include "client/common/Localization.h"
 #include "client/common/events/AppEvents.h"
 #include "client/match/engine/PreMatchData.h"
 #include "client/rules/competition/GameModeFunctions.h"
@@ -17,7 +18,6 @@
 #include "client/session/NetworkConnectionManager.h"
 #include "client/session/RewardClaims.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/crates/packs/CardPackContents.h"
 #include "client/ui/crates/packs/CardPackDetailsPopupScreen.h"
 #include "client/ui/crates/packs/GachaCard.h"

@@ -1,10 +1,10 @@
 #include "client/ui/store/page/StoreDailyRewardOffersPanel.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/core/commands/DailyRewardsCommands.h"
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/currency/CurrencyText.h"
 #include "client/ui/framework/texts/TimerText.h"
 #include "client/ui/store/DailyRewardsOfferScreen.h"

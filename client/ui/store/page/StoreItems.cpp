@@ -1,6 +1,7 @@
 #include "client/ui/store/page/StoreItems.h"
 
 #include "client/audio/MenuAudioEvents.h"
+#include "client/common/Localization.h"
 #include "client/rules/core/InvalidCommandException.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/core/commands/BoostCommands.h"
@@ -10,7 +11,6 @@
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/crates/reveal/OpenCrateScreen.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
@@ -163,7 +163,7 @@ bool ClaimFreeItem(bool isRewardVideo)
 Routine CardOffersTimer::UpdateRefreshTimer()
 {
     while (GameServerManager::IsReady()) {
-        const StoreFunctions store = GameServerManager::GetGameStateApi()->Store();
+        const StoreFunctions store = gamestate()->Store();
         const TimeSpan left = std::max(store.GetCardOffersTimeRemaining(ServerTime::UtcNow()), TimeSpan());
         m_timerText->SetTime(left);
         onTick(left);

@@ -1,11 +1,11 @@
 #include "client/ui/store/page/StoreItemsPanel.h"
 
 #include "client/common/BehaviourExtensions.h"
+#include "client/common/Localization.h"
 #include "client/common/events/AppEvents.h"
 #include "client/rules/economy/EquipmentFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
-#include "client/startup/Localization.h"
 #include "client/ui/store/Purchases.h"
 #include "client/ui/store/page/StoreCardItem.h"
 #include "client/ui/store/page/StoreItems.h"

@@ -72,7 +72,7 @@ void StoreOffersPanel::Reload()
 // Some offers show all that they sell on one page.
 std::vector<StoreOffersPanel::Entry> StoreOffersPanel::ListOffers()
 {
-    const StoreFunctions store = GameServerManager::GetGameStateApi()->Store();
+    const StoreFunctions store = gamestate()->Store();
     std::vector<Entry> entries;
     for (const std::string& id : store.GetActiveIAPSalesOffers(ServerTime::UtcNow())) {
         if (store.IsOfferHidden(id))
@@ -90,7 +90,7 @@ void StoreOffersPanel::AddSalesOffer(const Entry& entry, Ref<SceneObject> page)
 {
     const auto fill = [entry](Ref<SceneObject> view) {
         const Ref<IAPSpecialOfferDialog> dialog = view->GetComponent<IAPSpecialOfferDialog>();
-        dialog->SetupScreen(GameServerManager::GetGameStateApi(), entry.first, entry.second, true, {}, {});
+        dialog->SetupScreen(gamestate(), entry.first, entry.second, true, {}, {});
         dialog->SetIsInScrollList(true);
     };
     const Ref<DynamicFillTemplatePoolItem> item = m_dynamicFillTemplatePool->Bind(page, fill);
@@ -145,7 +145,7 @@ void StoreOfferCurrencyPanel::OnWake()
 // Those that the tuning does not list come first.
 void StoreOfferCurrencyPanel::ArrangeSections()
 {
-    const StoreFunctions store = GameServerManager::GetGameStateApi()->Store();
+    const StoreFunctions store = gamestate()->Store();
     for (const std::string& key : store.OfferCurrencySectionOrder())
         if (const Ref<SceneObject> section = m_sections->FindChild(key))
             section->MoveToLast();

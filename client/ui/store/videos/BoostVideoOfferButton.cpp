@@ -1,12 +1,12 @@
 #include "client/ui/store/videos/BoostVideoOfferButton.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/competition/BossHuntFunctions.h"
 #include "client/rules/core/commands/EventCommands.h"
 #include "client/services/Analytics.h"
 #include "client/services/ads/AdManager.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/startup/Localization.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/texts/TimerText.h"
 #include "client/ui/framework/widgets/ProgressBar.h"
@@ -26,7 +26,7 @@ namespace {
 
 BossHuntFunctions Hunt()
 {
-    return GameServerManager::GetGameStateApi()->BossHunt();
+    return gamestate()->BossHunt();
 }
 
 Routine ShowBoostTime(Ref<TimerText> timeLeft, Ref<ProgressSlider> bar)

@@ -1,5 +1,6 @@
 #include "client/ui/store/videos/ChainVideoRewards.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/core/commands/RewardCommands.h"
 #include "client/rules/economy/AdFunctions.h"
 #include "client/rules/economy/CurrencyFunctions.h"
@@ -7,7 +8,6 @@
 #include "client/services/ads/AdButton.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/RewardClaims.h"
-#include "client/startup/Localization.h"
 #include "client/ui/crates/progress/ProgressRewards.h"
 #include "client/ui/framework/CurrencyHeaderWidget.h"
 #include "client/ui/framework/HeaderPanelWidget.h"

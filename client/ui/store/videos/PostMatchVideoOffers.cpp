@@ -1,12 +1,12 @@
 #include "client/ui/store/videos/PostMatchVideoOffers.h"
 
 #include "client/common/BehaviourExtensions.h"
+#include "client/common/Localization.h"
 #include "client/rules/core/commands/MatchCommands.h"
 #include "client/rules/core/commands/RewardCommands.h"
 #include "client/rules/economy/AdFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
-#include "client/startup/Localization.h"
 #include "client/ui/crates/reveal/CoinRewardPopupScreen.h"
 #include "client/ui/store/videos/RewardedVideo.h"
 #include "engine/base/Format.h"

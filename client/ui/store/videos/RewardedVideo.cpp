@@ -21,5 +21,5 @@ void RewardedVideo::Show(std::string placementName, const Callback<>& onWatched,
 
 void RewardedVideo::ReportWatched()
 {
-    Analytics::TrackVideoWatch(GameServerManager::GetGameStateApi()->Ads().GetTotalVideoAdsWatched());
+    Analytics::TrackVideoWatch(gamestate()->Ads().GetTotalVideoAdsWatched());
 }

@@ -1,11 +1,11 @@
 #include "client/match/engine/abilities/AbilityManager.h"
+#include "client/match/engine/cards/BoostTuning.h"
+#include "client/match/engine/cards/CardTuning.h"
 #include "client/rules/core/state/BoostsStateData.h"
 #include "client/rules/economy/BoostFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/OpponentStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/ui/collection/CardTuning.h"
-#include "client/ui/collection/lineup/BoostTuning.h"
 #include "tests/support/MatchStage.h"
 
 #include <gmock/gmock.h>

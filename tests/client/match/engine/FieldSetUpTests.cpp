@@ -1,6 +1,7 @@
 #include "client/cheats/MatchCheats.h"
 #include "client/match/engine/ball/Bat.h"
 #include "client/match/engine/camera/IntenseMomentManager.h"
+#include "client/match/engine/cards/CardTuning.h"
 #include "client/match/engine/field/Door.h"
 #include "client/match/engine/field/Field.h"
 #include "client/match/engine/field/Ramp.h"
@@ -10,7 +11,6 @@
 #include "client/rules/core/tuning/MatchTuningData.h"
 #include "client/rules/core/tuning/TuningData.h"
 #include "client/session/Tuning.h"
-#include "client/ui/collection/CardTuning.h"
 #include "tests/support/MatchStage.h"
 
 #include <gmock/gmock.h>

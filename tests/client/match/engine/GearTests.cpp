@@ -3,13 +3,13 @@
 #include "client/match/engine/abilities/EquipmentManager.h"
 #include "client/match/engine/ball/Ball.h"
 #include "client/match/engine/ball/PitchData.h"
+#include "client/match/engine/cards/CardTuning.h"
 #include "client/match/engine/field/Door.h"
 #include "client/match/engine/field/Field.h"
 #include "client/match/engine/players/Pitcher.h"
 #include "client/rules/economy/EquipmentFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/ui/collection/CardTuning.h"
 #include "tests/support/MatchStage.h"
 
 #include <gmock/gmock.h>

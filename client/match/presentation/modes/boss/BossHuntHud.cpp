@@ -51,7 +51,7 @@ void BossHuntSecondChanceOfferPopupWidget::OnWatchAdPressed()
 
 void BossHuntSecondChanceOfferPopupWidget::OnAdCallback()
 {
-    GameServerManager::GetGameStateApi()->ExecuteCommand(GameServer::CommandApi::WatchBossHuntSecondChanceAd{});
+    gamestate()->ExecuteCommand(GameServer::CommandApi::WatchBossHuntSecondChanceAd{});
     RewardedVideo::ReportWatched();
     Finish(true);
 }
@@ -163,7 +163,7 @@ void BossHuntHud::SetBossImage(const std::string& spriteName)
 
 void BossHuntHud::SetBatImage(const std::string& batId)
 {
-    const std::string key = GameServerManager::GetGameStateApi()->Bats().GetVisualKey(batId);
+    const std::string key = gamestate()->Bats().GetVisualKey(batId);
     m_batImage->SetSpriteName(Tuning::batVisual()->GetVisual(key).iconName());
 }
 

@@ -1,4 +1,5 @@
 #include "client/match/engine/PreMatchData.h"
+#include "client/match/engine/cards/CardTuning.h"
 #include "client/match/presentation/tutorial/TutorialTuning.h"
 #include "client/pvp/matchmaking/MatchLoadingScreen.h"
 #include "client/rules/competition/GameModeFunctions.h"
@@ -10,7 +11,6 @@
 #include "client/session/GameManager.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/ui/collection/CardTuning.h"
 #include "client/ui/collection/Draggable.h"
 #include "client/ui/collection/lineup/BatInfoPopupDialog.h"
 #include "client/ui/collection/lineup/BatSwapPopupScreen.h"

@@ -1,3 +1,4 @@
+#include "client/common/Localization.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/core/commands/CrateCommands.h"
 #include "client/rules/core/commands/DailyRewardsCommands.h"
@@ -6,7 +7,6 @@
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/NetworkConnectionManager.h"
-#include "client/startup/Localization.h"
 #include "client/ui/crates/progress/ProgressRewards.h"
 #include "client/ui/crates/progress/RewardPanel.h"
 #include "client/ui/crates/progress/TrophyInfoPanelWidget.h"

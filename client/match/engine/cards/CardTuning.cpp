@@ -1,4 +1,4 @@
-#include "client/ui/collection/CardTuning.h"
+#include "client/match/engine/cards/CardTuning.h"
 
 #include "client/match/engine/abilities/AbilityData.h"
 #include "client/match/engine/ball/PitchData.h"

@@ -1,4 +1,4 @@
-#include "client/ui/collection/EquipmentTuning.h"
+#include "client/match/engine/cards/EquipmentTuning.h"
 
 #include "client/match/engine/abilities/BaseEquipmentData.h"
 #include "client/ui/framework/NamedAssets.h"

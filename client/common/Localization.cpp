@@ -1,4 +1,4 @@
-#include "client/startup/Localization.h"
+#include "client/common/Localization.h"
 
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"

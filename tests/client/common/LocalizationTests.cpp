@@ -1,5 +1,5 @@
+#include "client/common/Localization.h"
 #include "client/startup/LocBundlesManager.h"
-#include "client/startup/Localization.h"
 #include "engine/render/Sprite.h"
 #include "tests/support/Stage.h"
 

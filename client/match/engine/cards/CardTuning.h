@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/match/engine/DoorChance.h"
-#include "client/ui/collection/CardUpgrades.h"
+#include "client/match/engine/cards/CardUpgrades.h"
 #include "engine/core/Object.h"
 
 #include <optional>

@@ -1,4 +1,4 @@
-#include "client/ui/collection/lineup/BoostTuning.h"
+#include "client/match/engine/cards/BoostTuning.h"
 
 #include "engine/core/RegisterClass.h"
 

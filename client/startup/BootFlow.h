@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/Prelude.h"
-#include "client/session/ErrorDialog.h"
 #include "client/session/NimbusError.h"
+#include "client/startup/ErrorDialog.h"
 
 // The way from the first frame to a playable game. Its steps are in client/startup/Boot.h.
 // A game that was begun in another scene than the first has no BootManager, and there these calls are only logged.

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/common/vtDictionary.h"
-#include "client/ui/collection/NumericUpgrade.h"
+#include "client/match/engine/cards/NumericUpgrade.h"
 
 // The stats of one card that grow with its level, in the order of their names. To compare two cards, copy their sets
 // and merge each into the other.

@@ -1,4 +1,4 @@
-#include "client/session/BootFlow.h"
+#include "client/startup/BootFlow.h"
 
 #include "client/common/AppInfo.h"
 #include "client/common/events/BootEvents.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/ui/collection/NumericUpgrade.h"
+#include "client/match/engine/cards/NumericUpgrade.h"
 #include "engine/base/Ref.h"
 
 class BaseEquipmentData;

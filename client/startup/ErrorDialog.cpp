@@ -1,7 +1,7 @@
-#include "client/session/ErrorDialog.h"
+#include "client/startup/ErrorDialog.h"
 
 #include "client/common/CoroutineManager.h"
-#include "client/session/BootFlow.h"
+#include "client/startup/BootFlow.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/MenuManager.h"
 #include "engine/base/Log.h"

@@ -1,4 +1,4 @@
-#include "client/ui/collection/CardUpgrades.h"
+#include "client/match/engine/cards/CardUpgrades.h"
 
 #include "engine/base/Lists.h"
 #include "engine/base/Strings.h"

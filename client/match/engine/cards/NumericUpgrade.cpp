@@ -1,4 +1,4 @@
-#include "client/ui/collection/NumericUpgrade.h"
+#include "client/match/engine/cards/NumericUpgrade.h"
 
 #include "engine/base/Format.h"
 #include "engine/base/Lists.h"
