@@ -6,9 +6,10 @@ set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
 if(NOT CMAKE_BUILD_TYPE MATCHES "^(Play|Test)$")
     message(FATAL_ERROR "Configure with 'cmake --preset play' or 'cmake --preset test'.")
 endif()
-set(CMAKE_CXX_FLAGS_PLAY "-O2 -g1")
+set(DEBUG_LEVEL 1 CACHE STRING "How much a debugger learns: 1 functions and lines, 2 variables, too")
+set(CMAKE_CXX_FLAGS_PLAY "-O2 -g${DEBUG_LEVEL}")
 # The checks of every pointer are left to the address sanitizer: they double the size of the code and find little more.
-set(CMAKE_CXX_FLAGS_TEST "-Og -g1 -fPIC -fno-semantic-interposition -fno-omit-frame-pointer -D_GLIBCXX_ASSERTIONS \
+set(CMAKE_CXX_FLAGS_TEST "-Og -g${DEBUG_LEVEL} -fPIC -fno-semantic-interposition -fno-omit-frame-pointer -D_GLIBCXX_ASSERTIONS \
 -fsanitize=address,undefined,float-cast-overflow -fno-sanitize-recover=all \
 -fno-sanitize=null,alignment,vptr,object-size,pointer-overflow")
 
