@@ -106,7 +106,7 @@ void CardPackContents::ShowCount(int64_t count)
 
 std::string CardPackContents::StadiumText(const std::string& packId, bool isExclusive)
 {
-    const GameState gamestate = gamestate();
+    const GameState gamestate = ::gamestate();
     const int division = gamestate->Crates().GetDivisionForCrateKey(packId, true);
     if (division == -1 && !isExclusive)
         return "";

@@ -113,7 +113,7 @@ void PrizeDisplay::SetupFromPendingReward(const std::optional<PendingReward>& re
 {
     if (!reward)
         return;
-    const GameState gamestate = gamestate();
+    const GameState gamestate = ::gamestate();
     if (const std::vector<Prize> currencies = CurrencyPrizes(reward->currency); !currencies.empty())
         return Setup(currencies.front(), gamestate);
     if (!reward->currency.empty())
