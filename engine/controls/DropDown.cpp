@@ -1,13 +1,14 @@
 #include "engine/controls/DropDown.h"
 
+#include "engine/assets/Templates.h"
 #include "engine/controls/Button.h"
 #include "engine/controls/ScrollView.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/render/Sprite.h"
 #include "engine/text/Text.h"
+#include "engine/ui/Box.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Masks.h"
 
 #include <algorithm>
 #include <utility>
@@ -20,7 +21,11 @@ namespace {
 
 constexpr int kListSortOrder = 30000;
 constexpr float kMargin = 12;
-constexpr Vector2 kFrame{6, 6};
+constexpr float kTextMargin = 28;
+// From the control to its list.
+constexpr float kGap = 14;
+constexpr auto kView =
+    R"({"name": "View", "at": "Fill", "Box": {"radius": 28, "outline": 6, "shadow": 10}, "StencilMask": {}})";
 constexpr RectTransform::Values kWholeParent{.anchorMin = {0, 0}, .anchorMax = {1, 1}, .sizeDelta = {}};
 constexpr RectTransform::Values kBeyondAnyScreen{.sizeDelta = {1e5f, 1e5f}};
 
@@ -84,23 +89,22 @@ void DropDown::Open()
     const float height = m_rowHeight * std::min(count, m_mostRows);
     const RectTransform& own = *GetRectTransform();
     const bool fitsBelow = LocalToScreen(own, own.GetRect().min - Vector2{0, height}).y >= 0;
-    m_list = AddChild(Owner(), "List", fitsBelow ? Strip(0, 1, height) : Strip(1, 0, height));
+    m_list = AddChild(Owner(), "List", fitsBelow ? Strip(0, 1, height, -kGap) : Strip(1, 0, height, kGap));
     m_list->AddComponent<Canvas>()->SetSortOrder(kListSortOrder);
 
     const Ref<SceneObject> blocker = AddChild(m_list, "Blocker", kBeyondAnyScreen);
     blocker->AddComponent<TouchArea>();
     blocker->AddComponent<Button>()->onClick.Add(this, &DropDown::Close);
 
-    const Ref<Graphic> frame = AddChild(m_list, "Frame", kWholeParent)->AddComponent<Graphic>();
-    frame->GetRectTransform()->SetOffsets(-kFrame, kFrame);
-    frame->SetColor(Lerp(m_listColor, Colors::kBlack, 0.3f));
-
-    const Ref<SceneObject> view = AddChild(m_list, "View", kWholeParent);
+    const Ref<SceneObject> view = Instantiate(Templates::Parse(kView), m_list);
+    const Ref<Box> frame = view->GetComponent<Box>();
+    frame->SetColor(m_listColor);
+    if (const Ref<Box> own = GetComponent<Box>())
+        frame->SetOutlineColor(own->OutlineColor());
     const Ref<SceneObject> rows = AddChild(view, "Options", Strip(1, 1, m_rowHeight * count));
     for (int i = 0; i < std::ssize(m_options); ++i)
         if (HasRow(m_options[i]))
             AddRow(rows, i);
-    view->AddComponent<RectClip>();
     const Ref<ScrollView> scroll = view->AddComponent<ScrollView>();
     scroll->content = rows->GetRectTransform();
     scroll->horizontal = false;
@@ -132,7 +136,7 @@ void DropDown::AddRow(Ref<SceneObject> rows, int index)
     }
 
     const Ref<Text> label = AddChild(row, "Text", kWholeParent)->AddComponent<Text>();
-    label->GetRectTransform()->SetOffsets({option.image ? m_rowHeight : kMargin, 0}, {-kMargin, 0});
+    label->GetRectTransform()->SetOffsets({option.image ? m_rowHeight : kTextMargin, 0}, {-kMargin, 0});
     if (m_captionText)
         label->CopyStyleFrom(*m_captionText);
     label->SetText(option.text);

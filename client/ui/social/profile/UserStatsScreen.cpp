@@ -113,6 +113,11 @@ void UserStatItem::SetShowRow(bool show)
     m_rowBg->SetActive(show);
 }
 
+void UserStatsScreen::MarkFields(Marks<UserStatsScreen>& marks)
+{
+    marks[&UserStatsScreen::m_defaultDropdownOptionSprite].EmptyByDefault();
+}
+
 void UserStatsScreen::Show()
 {
     Show(Plugin::GetTeamId());

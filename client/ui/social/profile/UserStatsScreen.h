@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/ui/framework/GameMenu.h"
+#include "engine/data/Marks.h"
 
 class ItemPanel;
 class LeaderboardClubInfoWidget;
@@ -50,6 +51,8 @@ public:
     void OnAchievementButtonClicked();
     void OnClickSettingsScreen();
     void OnSendClubInviteButtonClicked();
+
+    static void MarkFields(Marks<UserStatsScreen>&);
 
 private:
     void OnRefresh() override;
