@@ -214,6 +214,7 @@ void GrantPass(Game& game)
     game.Data("SeasonPass")["SeasonPassPurchased"].Set(true);
     Record(game)["ExtraCap"].Set(TemporaryCap(game));
     Record(game)["ShowRosterSalaryCapDrop"].Set(false);
+    Announce(game, SeasonPassGranted{});
 }
 
 // A product's tickets are in its crate, which is where the client reads them too.

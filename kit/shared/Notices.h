@@ -71,6 +71,8 @@ struct PurchaseCompleted {
     Rewards& rewards;
 };
 
+struct SeasonPassGranted {};
+
 // Listens for the life of the library: `const Listener<MatchEnded> kCountMatch{CountMatch};`
 template<class Notice>
 struct Listener {

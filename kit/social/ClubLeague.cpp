@@ -47,10 +47,11 @@ std::string EventId(const Week& week)
     return "clubs_" + std::to_string(week.start);
 }
 
-// None for the player's club, except in this week and the last, and in the division in which it played then.
+// None for a club that did not play in that division in that week. Of the player's, only the last two are known.
 std::optional<int64_t> MedalsOf(const Game& game, const Node& club, const MedalCount& count)
 {
-    if (!IsOwn(game, club) || (count.week.end > club["Week"].Int() && count.division == OwnDivision(game)))
+    const bool isInDivision = club["Attributes"]["Division"].Int() == count.division;
+    if (isInDivision && (!IsOwn(game, club) || count.week.end > club["Week"].Int()))
         return ClubMedals(game, club, count);
     const Node last = club["LastWeek"];
     if (last["Start"].Int(-1) == count.week.start && last["Division"].Int() == count.division)
@@ -260,7 +261,9 @@ void CloseFinishedClubWeek(Game& game)
                                                {"Rank", rank}});
     if (rank == 1 && division == TopDivision(game))
         game.Kit("ClubTitles")[EventId(week)].Set(DescribeChampion(*own, week));
-    PostClubNotice(game, kSystemSender, "CLUB_NOTICE_WEEK_RESULT", {std::to_string(rank)});
+    PostClubNotice(game, {.term = "CLUB_NOTICE_WEEK_RESULT",
+                          .arguments = {std::to_string(rank)},
+                          .prize = ClubRules(game)["WeekPrize"].Json()});
 
     club["LastWeek"].Set({{"Start", week.start}, {"Division", division}, {"Medals", own->medals}});
     club["Attributes"]["Division"].Set(DivisionAfter(Rules(game), division, rank));

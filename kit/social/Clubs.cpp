@@ -78,12 +78,16 @@ bool Qualifies(const Game& game, const Node& club)
     return game.Data("WeeklyLeagueIndex").Int() >= club["Attributes"]["MinLevel"].Int();
 }
 
+bool IsAt(Text location, Text wanted)
+{
+    return wanted == "ANY" || wanted == "international" || wanted == location;
+}
+
 bool PassesFilter(const Game& game, const Node& club, const Node& filter)
 {
     const Node attributes = club["Attributes"];
-    const std::string location = filter["Location"].Text("ANY");
     return attributes["Division"].Int() >= filter["MinLeague"].Int(0) &&
-           (location == "ANY" || location == attributes["Location"].Text()) &&
+           IsAt(attributes["Location"].Text(), filter["Location"].Text("ANY")) &&
            (filter["IncludeFullClubs"].Bool(true) || !IsFull(game, club)) &&
            (filter["IncludeInviteOnly"].Bool(true) || attributes["Privacy"].Int() != ClubPrivacy::kInviteOnly) &&
            (filter["IncludeDontQualify"].Bool(true) || Qualifies(game, club));

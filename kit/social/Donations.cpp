@@ -4,6 +4,7 @@
 #include "kit/core/Rule.h"
 #include "kit/shared/PostQueue.h"
 #include "kit/shared/Wallet.h"
+#include "kit/social/ClubTalk.h"
 #include "kit/social/Clubs.h"
 #include "kit/social/Inbox.h"
 
@@ -121,7 +122,7 @@ void RenewMatesRequests(Game& game)
     std::erase_if(cards, [&](const std::string& card) { return !TermsFor(game, card).Exists(); });
 
     Random random = game.Pool("Donations");
-    PostClubNotice(game, random.Pick(mates), random.Pick(ClubRules(game)["MemberNotices"].Texts()));
+    LetMateSpeak(game, random.Pick(mates), random);
     json::object requests;
     while (std::ssize(requests) < Rules(game)["MemberRequests"].Int() && !mates.empty() && !cards.empty()) {
         const std::string mate = random.Take(mates);

@@ -6,6 +6,7 @@
 #include "kit/shared/PostQueue.h"
 #include "kit/shared/Withheld.h"
 #include "kit/social/CatchUp.h"
+#include "kit/social/Teams.h"
 
 #include <algorithm>
 
@@ -91,6 +92,18 @@ json::array ListMessages(const Game& game, RuleName function, bool isRead)
         if (CategoryOf(message) == category && IsPutAway(message) == isRead)
             messages.push_back(message);
     return messages;
+}
+
+json::value DescribeSender(const Game& game, Text sender)
+{
+    if (sender == kSystemSender)
+        return nullptr;
+    const Team team = TeamWithId(game, sender);
+    return {{"FacebookID", team.facebookId},
+            {"Name", team.name},
+            {"ProfilePicture", team.picture},
+            {"ProfileFrame", team.portrait},
+            {"HasSeasonPass", team.hasSeasonPass}};
 }
 
 // The client reads the parameters of a plain message as a map of texts.
@@ -196,15 +209,19 @@ void AddMessage(Game& game, const Message& message)
             false);
 }
 
-void PostClubNotice(Game& game, Text sender, Text term, const Ids& arguments)
+void PostClubNotice(Game& game, const ClubNotice& notice)
 {
-    Deliver(game, sender, "",
+    json::object parameters{{"FormatParams", ToJson(notice.arguments)}, {"ShowSender", true}};
+    if (!notice.prize.is_null())
+        parameters["Rewards"] = notice.prize;
+    // Only claiming marks a notice as read, so one without a prize would light the clubs' badge for good.
+    Deliver(game, notice.sender, "",
             {{"Category", "ClanChat"},
-             {"ChatMessageType", ""},
-             {"Message", term},
-             {"Parameters", json::object{{"FormatParams", ToJson(arguments)}}},
-             {"ProfileData", nullptr}},
-            true);
+             {"ChatMessageType", notice.isAboutPass ? "SeasonPassPurchasedWidget" : ""},
+             {"Message", notice.term},
+             {"Parameters", parameters},
+             {"ProfileData", DescribeSender(game, notice.sender)}},
+            notice.prize.is_null());
 }
 
 Node FindMessage(const Game& game, Text sender, Text target, Text category, std::optional<bool> isRead)
@@ -219,12 +236,16 @@ Node FindMessage(const Game& game, Text sender, Text target, Text category, std:
 
 bool RemoveMessages(Game& game, Text category, std::optional<Text> sender)
 {
+    const auto matches = [&](const Node& message) {
+        return CategoryOf(message) == category && (!sender || message["SenderID"].Text() == *sender);
+    };
     bool anyUnread = false;
-    EraseMessages(game, [&](const Node& message) {
-        const bool matches = CategoryOf(message) == category && (!sender || message["SenderID"].Text() == *sender);
-        anyUnread |= matches && !IsRead(message);
-        return matches;
-    });
+    for (const Node& message : game.Kit("Inbox").Children())
+        if (matches(message) && !IsRead(message)) {
+            anyUnread = true;
+            LeaveForHub(game, TakePrize(game, message["MsgId"].Text()));
+        }
+    EraseMessages(game, matches);
     return anyUnread;
 }
 

@@ -18,14 +18,26 @@ struct Message {
     Text target;
 };
 
+// A row of the club's message board.
+struct ClubNotice {
+    std::string term;
+    // They fill the term's placeholders.
+    Ids arguments;
+    // A team, whose face it shows, or the system.
+    std::string sender = std::string(kSystemSender);
+    // The client has the words for that.
+    bool isAboutPass = false;
+    // Null for none. It waits until it is claimed.
+    json::value prize;
+};
+
 void AddMessage(Game&, const Message&);
-// A row of the club's message board. The arguments fill the term's placeholders. It comes as read: only
-// claiming marks a notice, so one without a prize would light the clubs' badge for good.
-void PostClubNotice(Game&, Text sender, Text term, const Ids& arguments = {});
+void PostClubNotice(Game&, const ClubNotice&);
 
 // The latest such message, or a missing node.
 Node FindMessage(const Game&, Text sender, Text target, Text category, std::optional<bool> isRead = {});
-// Those of the category, from one sender or from all. Answers whether any of them was unread.
+// Those of the category, from one sender or from all. The hub presents what was left unclaimed. Answers whether any of
+// them was unread.
 bool RemoveMessages(Game&, Text category, std::optional<Text> sender = {});
 
 } // namespace kit

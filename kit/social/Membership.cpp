@@ -75,7 +75,7 @@ void AddMember(Game& game, Text teamId, int64_t rank)
     RemoveMessages(game, "ClanJoinReq", teamId);
     // The player's own arrival is told in the chat.
     if (teamId != game.TeamId())
-        PostClubNotice(game, kSystemSender, "CLUB_NOTICE_JOINED", {team.name});
+        PostClubNotice(game, {.term = "CLUB_NOTICE_JOINED", .arguments = {team.name}});
 }
 
 void RewardFirstJoin(Game& game)
@@ -264,15 +264,28 @@ void InvitePlayer(Game& game)
             SendClubMessage(game, "ClanInvite", "INBOX_CLUB_INVITE", club, team, false);
 }
 
+Ids TeamsWithoutClub(const Game& game, const std::vector<Node>& clubs, int64_t league)
+{
+    Ids teams = TeamsOfLeague(game, league);
+    std::erase_if(teams, [&](const std::string& id) {
+        return std::ranges::any_of(clubs, [&](const Node& club) { return club["Members"].Has(id); });
+    });
+    return teams;
+}
+
 // One that cannot join, or has asked already, just does not turn up.
 void ReceiveApplicant(Game& game)
 {
+    const std::vector<Node> clubs = AllClubs(game);
     const Node club = OwnClub(game);
     const int64_t league = game.Data("WeeklyLeagueIndex").Int();
     const int64_t wanted = std::min(std::max(league, club["Attributes"]["MinLevel"].Int()),
                                     LeagueRules(game, "Weekly")["MaxDivision"].Int());
-    const Team team = TeamWithId(game, game.Pool("Applicants").Pick(TeamsOfLeague(game, wanted)));
-    if (!Obstacle(game, AllClubs(game), club, team).empty() ||
+    const Ids applicants = TeamsWithoutClub(game, clubs, wanted);
+    if (applicants.empty())
+        return;
+    const Team team = TeamWithId(game, game.Pool("Applicants").Pick(applicants));
+    if (!Obstacle(game, clubs, club, team).empty() ||
         FindMessage(game, team.id, club["ClanId"].Text(), "ClanJoinReq").Exists())
         return;
 

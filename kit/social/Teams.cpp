@@ -63,6 +63,7 @@ Team MadeUpTeam(const Game& game, int64_t league, int64_t number)
     team.picture = cards[random.Below(cards.Size())].Text();
     team.level = random.Between(rules["LevelsByLeague"].AtOrLast(league));
     team.trophies = random.Between(rules["TrophiesByLeague"].AtOrLast(league));
+    team.hasSeasonPass = random.Chance(rules["SeasonPassShare"].Number());
     return team;
 }
 

@@ -77,6 +77,16 @@ struct GameStage::Save {
         });
     }
 
+    // Or its badge would stand on the hub. A story that wants news sends it (Inbox.h).
+    Save WithoutNews() &&
+    {
+        return EditTeam([](Json& team) {
+            std::erase_if(team.Find("KitData")->Find("Inbox")->Items(), [](const Json& message) {
+                return message.At("Payload").At("Category").AsText() == "Global";
+            });
+        });
+    }
+
     Save EditTeam(const std::function<void(Json&)>& edit)
     {
         std::string& file = files.at(FileOfTeam());
@@ -186,12 +196,12 @@ const GameStage::Save& GameStage::SaveOf(Player player)
         RichPlayer story;
         RulesStage::Do("ViewedNewCardDisplay", "Pitcher7");
         SeeToEverything(story);
-        return saves[player] = Save::OfRunningGame().WithOffersPutOff(story).WithCalendarStopped();
+        return saves[player] = Save::OfRunningGame().WithOffersPutOff(story).WithCalendarStopped().WithoutNews();
     }
     RulesStage story;
     PlayTutorial();
     SeeToEverything(story);
-    return saves[player] = Save::OfRunningGame().WithOffersPutOff(story).WithCalendarStopped();
+    return saves[player] = Save::OfRunningGame().WithOffersPutOff(story).WithCalendarStopped().WithoutNews();
 }
 
 GameStage::GameStage(Player player, std::string buildConfig)

@@ -55,12 +55,13 @@ protected:
 TEST_F(Clubs, SearchFiltersByNameAndParameters)
 {
     const std::tuple<const char*, const char*, size_t> cases[] = {
-        {"", "{}", 8},
+        {"", "{}", 35},
         {"OWL", "{}", 1},
-        {"", R"({"MinLeague": 3})", 2},
-        {"", R"({"IncludeInviteOnly": 0})", 7},
-        {"", R"({"IncludeDontQualify": 0})", 4},
-        {"", R"({"Location": "elsewhere"})", 0},
+        {"", R"({"MinLeague": 3})", 14},
+        {"", R"({"IncludeInviteOnly": 0})", 34},
+        {"", R"({"IncludeDontQualify": 0})", 9},
+        {"", R"({"Location": "JP"})", 5},
+        {"", R"({"Location": "international"})", 35},
         {"", R"({"MaxResults": 3})", 3},
     };
     for (const auto& [name, filter, count] : cases)
@@ -76,8 +77,7 @@ TEST_F(Clubs, JoiningShowsInTheNextDocumentsAndPaysOnlyTheFirstTime)
     EXPECT_EQ(Own().at("Members").at(kit.TeamId()).at("Rank"), 0);
     EXPECT_EQ(kit.Request("GetClanState", 0, kit.TeamId()).node, Own());
     // A mate's cheer, which lights no badge. The chat tells of the arrival.
-    EXPECT_THAT(Unread(kit, "ClanChat"),
-                ElementsAre(Includes(R"({"SenderID": "team_0_13", "ReadStatus": true})"_json)));
+    EXPECT_THAT(Unread(kit, "ClanChat"), ElementsAre(Includes(R"({"SenderID": "team_0_2", "ReadStatus": true})"_json)));
 
     EXPECT_EQ(Update("Join", "club_harbor"), "AlreadyInClan");
     EXPECT_EQ(Manage("Kick", "team_0_9"), "NotAllowed");
@@ -272,6 +272,42 @@ TEST_F(Clubs, LeavingAndJoiningBringsNoNewRequestsBeforeTheirTime)
     EXPECT_THAT(Requests(), IsEmpty());
     kit.Wait(kit.Tuning("kitrules", "/Clubs/Donations/MemberRequestInterval").as_int64());
     EXPECT_THAT(Requests(), Not(IsEmpty()));
+}
+
+TEST_F(Clubs, EachLeagueListsItsOwnClubs)
+{
+    Update("Join", "club_willow");
+    const json::value league = kit.Request("GetClubsLeagueLeaderboard", 0).node;
+    const std::pair<const char*, int64_t> lists[] = {{"Leaderboard", 0}, {"CapstoneLeaderboard", 4}};
+    const json::array clubs = kit.Tuning("kitrules", "/Clubs/MadeUp").as_array();
+    for (const auto& [list, division] : lists) {
+        EXPECT_THAT(league.at(list).as_array(), SizeIs(7)) << list;
+        for (const json::value& row : league.at(list).as_array())
+            EXPECT_THAT(clubs, Contains(Includes({{"ClanId", row.at("user_id")}, {"Division", division}}))) << row;
+    }
+}
+
+TEST_F(Clubs, ThePlayersPassIsToldToTheClubAndNotToNobody)
+{
+    const json::value notice = {{"SenderID", kit.TeamId()},
+                                {"Payload", {{"ChatMessageType", "SeasonPassPurchasedWidget"}}}};
+    kit.Command("DEBUG_PurchaseSeasonPass");
+    EXPECT_THAT(Unread(kit, "ClanChat"), IsEmpty());
+    Update("Join", "club_willow");
+    kit.Command("DEBUG_PurchaseSeasonPass");
+    EXPECT_THAT(Unread(kit, "ClanChat"), Contains(Includes(notice)));
+}
+
+TEST_F(Clubs, TheWeeksPrizeIsNotLostWithTheClub)
+{
+    Update("Join", "club_willow");
+    kit.Wait(7 * kDay);
+    Own();
+    EXPECT_THAT(Unread(kit, "ClanChat"), Contains(Includes(R"({"ReadStatus": false, "Payload": {"Parameters": {
+        "Rewards": {"crateKey": "bronze"}}}})"_json)));
+    kit.Request("UpdateClan", "Leave");
+    EXPECT_THAT(kit.Ask("pending_rewards_core", "get_values").as_array(),
+                Contains(Includes(R"({"type": 32, "crates": {"bronze": 1}})"_json)));
 }
 
 class WeakRivals : public Clubs {

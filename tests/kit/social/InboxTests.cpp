@@ -69,6 +69,22 @@ TEST(Inbox, OldMessagesMakeRoomUnlessTheyHoldAPrize)
     EXPECT_THAT(Unread(kit, "Reward"), SizeIs(1));
 }
 
+TEST(News, EachItemComesOnceAndInItsTime)
+{
+    Kit kit;
+    const auto news = [&] {
+        kit.Request("RetrieveInbox", 0, false);
+        return Unread(kit, "Global");
+    };
+    EXPECT_THAT(news(), IsEmpty());
+    for (int match = 0; match < 5; ++match)
+        PlayLeagueMatch(kit, true);
+    const json::array welcome = news();
+    ASSERT_THAT(welcome, SizeIs(1));
+    EXPECT_EQ(kit.Command("InboxReadMsg", welcome[0].at("MsgId")).at("currency"), R"({"Premium": 5})"_json);
+    EXPECT_THAT(news(), IsEmpty());
+}
+
 TEST(Friends, LinkingAndFollowingPayOnceAndTheTokenIsDropped)
 {
     Kit kit;

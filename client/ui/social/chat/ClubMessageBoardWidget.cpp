@@ -37,9 +37,10 @@ constexpr double kSecondsWithinOneBubble = 30;
 constexpr float kInboxRetrySeconds = 2;
 constexpr auto kHasSentKey = "FirstTimeSendAClubChatMsg";
 
+// An unclaimed prize is listed for ever.
 bool IsListed(const ClanChatMessageData& notice, const std::string& playerId)
 {
-    if (notice._expiresat != DateTime() && notice._expiresat <= Clock::UtcNow())
+    if (notice.ReadStatus && notice._expiresat != DateTime() && notice._expiresat <= Clock::UtcNow())
         return false;
     return notice.SenderID != playerId || notice.Payload.Parameters.ValueOr("ShowSender", Param()).GetBool();
 }
