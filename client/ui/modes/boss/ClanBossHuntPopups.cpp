@@ -88,11 +88,7 @@ void TopContributionEntry::Setup(int rank, const std::string& teamId, const Club
     playerName->SetName(member.Name, false);
     contributionText->SetText(ToText(contribution, "N0"));
     rankText->SetText(std::to_string(rank + 1));
-    // Another team's record may name a frame that this client does not know.
-    Guard([&] {
-        profilePicture->OpponentSetup(gamestate(), member.fbid, member.Name, member.ProfilePicture,
-                                      member.PortraitFrame);
-    });
+    profilePicture->OpponentSetup(gamestate(), member.fbid, member.Name, member.ProfilePicture, member.PortraitFrame);
 }
 
 void ClanBossHuntTopContributionsScreen::Show(const ClubHunt& hunt)

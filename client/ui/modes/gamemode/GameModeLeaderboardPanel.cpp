@@ -98,13 +98,8 @@ void GameModeLeaderboardUser::ShowPicture(const TeamMetaData& team)
 {
     if (m_isUser)
         return m_playerAvatar->SetupForSide(0, gamestate());
-    try {
-        m_playerAvatar->OpponentSetup(gamestate(), team.Social_facebook, team.Name, team.ProfilePicture,
-                                      team.ProfilePortrait);
-    } catch (const Error&) {
-        // Another team may wear what this version does not know.
-        m_playerAvatar->OpponentSetup(gamestate(), "", team.Name, "", "");
-    }
+    m_playerAvatar->OpponentSetup(gamestate(), team.Social_facebook, team.Name, team.ProfilePicture,
+                                  team.ProfilePortrait);
 }
 
 void GameModeLeaderboardUser::SetCurrentPlayer(const Entry& entry, Color bracketColor, int64_t rewardAmount)

@@ -110,12 +110,7 @@ void SeasonTournamentLeaderboardEntry::ShowPicture(const TeamMetaData& team, boo
 {
     if (isUser)
         return m_playerAvatar->SetupForSide(0, gamestate());
-    try {
-        m_playerAvatar->OpponentSetup(gamestate(), facebookId, team.Name, team.ProfilePicture, team.ProfilePortrait);
-    } catch (const LookupError&) {
-        // Another team's record may name a card or a frame that this version lacks.
-        m_playerAvatar->OpponentSetup(gamestate(), "", team.Name, "", "");
-    }
+    m_playerAvatar->OpponentSetup(gamestate(), facebookId, team.Name, team.ProfilePicture, team.ProfilePortrait);
 }
 
 void SeasonTournamentLeaderboardEntry::Paint(int64_t rank, bool isUser, const CrateVisualTuning::RewardVisual& reward)

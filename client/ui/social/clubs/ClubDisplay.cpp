@@ -94,11 +94,7 @@ void ShowPicture(ProfilePicture& picture, const ClubMemberData& member, bool isU
     const auto state = gamestate();
     if (isUser)
         return picture.SetupForSide(0, state);
-    try {
-        picture.OpponentSetup(state, member.fbid, member.Name, member.ProfilePicture, member.PortraitFrame);
-    } catch (const LookupError&) {
-        picture.OpponentSetup(state, "", member.Name, "", "");
-    }
+    picture.OpponentSetup(state, member.fbid, member.Name, member.ProfilePicture, member.PortraitFrame);
 }
 
 void ShowInboxCount(PipWidget& pip, const std::shared_ptr<InboxStateData>& inbox)

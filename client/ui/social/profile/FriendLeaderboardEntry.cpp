@@ -112,15 +112,7 @@ void FriendLeaderboardEntry::SetData(const MatchmakeTeamData& friendData, bool i
         const auto [type, name] = user.GetProfilePicture();
         return m_profilePicture->Setup(type, name, user.GetProfilePortrait());
     }
-    const auto showPicture = [&](const std::string& frame) {
-        m_profilePicture->OpponentSetup(gamestate(), info.FacebookId, info.FacebookName, "", frame, true);
-    };
-    try {
-        showPicture(info.ProfilePortrait);
-    } catch (const LookupError&) {
-        // A friend with a newer game may wear a frame that this one lacks.
-        showPicture("");
-    }
+    m_profilePicture->OpponentSetup(gamestate(), info.FacebookId, info.FacebookName, "", info.ProfilePortrait, true);
 }
 
 void FriendLeaderboardEntry::SetDummyData(const UIVisualTuning::FriendsListVisualTuning::DummyFriend& dummy)

@@ -26,6 +26,27 @@ Ref<Sprite> DefaultAvatar()
     return Tuning::uiVisual()->friendsList.defaultAvatarImage;
 }
 
+// Other teams may have a newer game, with cards and frames that this one lacks.
+bool IsKnown(const auto& lookUp)
+{
+    try {
+        lookUp();
+        return true;
+    } catch (const LookupError&) {
+        return false;
+    }
+}
+
+bool IsKnownCard(const std::string& id)
+{
+    return IsKnown([&] { Tuning::cards()->GetCardSpriteSmall(id); });
+}
+
+bool IsKnownFrame(const std::string& key)
+{
+    return key.empty() || IsKnown([&] { Tuning::portraitFrameVisual()->GetPortraitFrameSpriteName(key); });
+}
+
 } // namespace
 
 void ProfilePicture::Setup(ProfileType type, const std::string& profileName, const std::string& portraitFrame)
@@ -37,9 +58,10 @@ void ProfilePicture::Setup(ProfileType type, const std::string& profileName, con
 }
 
 void ProfilePicture::OpponentSetup(const GameState&, const std::string& facebookId, const std::string& /*username*/,
-                                   const std::string& profilePicture, const std::string& portraitFrame,
-                                   bool forceFacbook, bool forceFirstMatchAvatar)
+                                   const std::string& profilePicture, const std::string& theirFrame, bool forceFacbook,
+                                   bool forceFirstMatchAvatar)
 {
+    const std::string portraitFrame = IsKnownFrame(theirFrame) ? theirFrame : "";
     if (forceFirstMatchAvatar || Tutorial::GetMatchCount() < 2) {
         const Ref<Sprite> avatar = Tuning::uiVisual()->friendsList.firstMatchAvatarImage;
         FacebookManager::SetOpponentSprite(avatar);
@@ -48,7 +70,7 @@ void ProfilePicture::OpponentSetup(const GameState&, const std::string& facebook
 
     FacebookManager::ClearOpponentSprite();
     const auto [type, name] = GameServer::UserFunctions::ParseProfilePicture(profilePicture);
-    if (type == ProfileType::PlayerPicture && !forceFacbook)
+    if (type == ProfileType::PlayerPicture && !forceFacbook && IsKnownCard(name))
         return Setup(type, name, portraitFrame);
 
     Show(DefaultAvatar(), portraitFrame);

@@ -15,15 +15,16 @@ enum class ProfileType;
 }
 
 // A player's picture in its frame: that of the account, the default avatar or a card's portrait. The template has its
-// name. An unknown frame throws.
+// name.
 class ProfilePicture : public Component {
 public:
     static constexpr bool kNeedsRect = true;
     using GameState = std::shared_ptr<GameServerManager::GameStateApi>;
 
-    // The player's own.
+    // The player's own. Throws for an unknown card or frame.
     void Setup(GameServer::ProfileType, const std::string& profileName, const std::string& portraitFrame);
-    // Another player's, from their record. To a new player everybody has the same face.
+    // Another player's, from their record, in which the unknown is left out. To a new player everybody has the same
+    // face.
     void OpponentSetup(const GameState&, const std::string& facebookId, const std::string& username,
                        const std::string& profilePicture, const std::string& portraitFrame, bool forceFacbook = false,
                        bool forceFirstMatchAvatar = false);

@@ -199,6 +199,7 @@ TEST(Profile, AnOddRecordDoesNoHarm)
     const TeamInfoFunctions::Team known = TeamInfoFunctions::GetTeamData(team.user_id);
     known->opponentGamestate = nullptr;
     known->playerInfo->Name = "<b>Newt";
+    known->playerInfo->ProfilePicture = "no such card";
     known->playerInfo->ProfilePortrait = "no such frame";
     known->playerInfo->MatchResult->result = {};
     UserStatsScreen::Show(team.user_id);
