@@ -2,8 +2,9 @@
 
 #include "client/Prelude.h"
 #include "client/common/Singleton.h"
-#include "client/ui/social/chat/ChatFilters.h"
+#include "client/ui/social/chat/ChatCensor.h"
 #include "client/ui/social/chat/ChatInterface.h"
+#include "client/ui/social/chat/ChatMessageCache.h"
 #include "platform/messaging/Messaging.h"
 
 // The club chat's link to the realtime service. It takes its orders from ChatInterface, one in a frame, and hands all

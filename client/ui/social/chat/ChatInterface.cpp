@@ -1,7 +1,6 @@
 #include "client/ui/social/chat/ChatInterface.h"
 
 #include "client/backend_kit/Plugin.h"
-#include "client/common/EventManager.h"
 #include "client/common/events/BootEvents.h"
 #include "client/rules/core/ServerTime.h"
 #include "engine/base/Enum.h"
@@ -49,6 +48,8 @@ bool ChatInterface::IsClanMessageTerm(std::string_view term)
 void ChatInterface::OnAwake()
 {
     EventManager::AddListener<GameEvents::NimbusBootFlowCompleteEvent>(this, &ChatInterface::OnBootComplete);
+    EventManager::AddListener<MessageBoardOpenedEvent>(this, [this] { UnreadMessagesCount = 0; });
+    EventManager::AddListener<MessageBoardClosedEvent>(this, [this] { MessageQueue.clear(); });
 }
 
 void ChatInterface::OnStart()

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/Prelude.h"
+#include "client/common/EventManager.h"
 #include "client/common/GenericSetting.h"
 #include "client/common/Singleton.h"
 #include "client/rules/core/state/ClubStateData.h"
@@ -64,6 +65,10 @@ public:
                              (), ())
     };
 
+    // The first clears UnreadMessagesCount, the second the MessageQueue.
+    struct MessageBoardOpenedEvent : EventManager::BaseEvent {};
+    struct MessageBoardClosedEvent : EventManager::BaseEvent {};
+
     struct ChatMessage {
         DateTime timestamp;
         ChatMessageType messageType = ChatMessageType::OLDMESSAGE;
@@ -121,6 +126,7 @@ public:
     // The board's own, between its handler and its update.
     std::deque<ChatMessage> MessageQueue;
     bool IsChatOpen = false;
+    int UnreadMessagesCount = 0;
 
 private:
     void OnAwake() override;

@@ -5,9 +5,7 @@
 #include <deque>
 #include <mutex>
 
-// What a received message passes through. Both are for any thread.
-
-// The last messages of a channel, each of them once.
+// The last messages of a channel, each of them once. For any thread.
 class ChatMessageCache {
 public:
     void SetMaxSize(int64_t);
@@ -27,25 +25,4 @@ private:
     std::deque<platform::RealtimeMessage> m_messages;
     int64_t m_maxSize = 0;
     std::optional<int64_t> m_lastMessageReceivedEpoch;
-};
-
-// Puts "****" in the place of listed words. A word is compared in lower case and with look-alikes folded, "h3ll0" as
-// "heiio", so an entry matches only if it is written that way.
-class ChatCensor {
-public:
-    struct WordLists {
-        std::vector<std::string> whiteList;
-        std::vector<std::string> blackList;
-        // Parts of words.
-        std::vector<std::string> subBlackList;
-    };
-
-    void SetWordLists(WordLists);
-    std::string CensorMessage(std::string_view content) const;
-
-private:
-    std::string CensorWord(const std::string& word) const;
-
-    mutable std::mutex m_lock;
-    WordLists m_lists;
 };
