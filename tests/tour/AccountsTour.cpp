@@ -1,8 +1,5 @@
 #include "client/session/QSDKManager.h"
 #include "client/ui/social/inbox/MessageRewardScreen.h"
-#include "engine/base/Files.h"
-#include "engine/base/Strings.h"
-#include "engine/device/Folders.h"
 #include "tests/support/Inbox.h"
 #include "tests/tour/Tour.h"
 
@@ -49,14 +46,6 @@ void GetNews(GameStage& game)
     Inbox::Send(game, "Global", "INBOX_FIRST_CLUB");
 }
 
-void OpenACommunity(GameStage& game)
-{
-    constexpr auto kFile = "tuning/social.json";
-    game.WriteContent(kFile, Replace(Files::ReadText(Folders::Packaged() / kFile), R"("FacebookMainPageURL": "")",
-                                     R"("FacebookMainPageURL": "https://example.org")"));
-    game.Restart();
-}
-
 // clang-format off
 const Tour kAccounts{"Accounts", {
     {"AccountsPopupScreen", "signed out", Player::Calm, OpenAccounts},
@@ -73,7 +62,7 @@ const Tour kAccounts{"Accounts", {
     {"MessageDisplayPopup", "with a reward", Player::Calm, Taps({"#socialButton", "Open"}, GetNews)},
     {"SocialsPopupScreen", "not connected", Player::Calm, Taps({"#socialButton", "Friends"})},
     {"SocialsPopupScreen", "connected", Player::Calm, Taps({"#socialButton", "Friends", "#connectButton", "Collect"})},
-    {"SocialsPopupScreen", "community", Player::Calm, Taps({"#socialButton", "Community"}, OpenACommunity)},
+    {"SocialsPopupScreen", "community", Player::Calm, Taps({"#socialButton", "Community"})},
 }};
 // clang-format on
 

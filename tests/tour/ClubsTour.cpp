@@ -88,6 +88,7 @@ const Tour kClubs{"Clubs", {
     {"ClubJoinRequestPopupScreen", "of the owner", Player::Rich, Then(Owner, {"#infoButton"})},
     {"ClubEditPopupScreen", "as it begins", Player::Rich, Then(Owner, {"#infoButton", "Edit"})},
     {"ClubLeaderboardResultsWidget", "with both lines", Player::Rich, InMiddleLeague},
+    {"TopLeagueLeaderboardScreen", "from below", Player::Rich, Then(Member, {"League", "Top League"})},
     {"ClubLeagueDetailsPopupScreen", "in the middle", Player::Rich, Then(InMiddleLeague, {"Details"})},
     {"ClubLeagueDetailsPopupScreen", "at the bottom", Player::Rich, Then(Member, {"League", "Details"})},
     {"ReigningChampionsPopupScreen", "of ten weeks", Player::Rich, Then(Member, {"League", "Details", "Champions"})},

@@ -84,6 +84,7 @@ public:
         Tap("#userInfo");
         Look("Team Profile");
         Tap("#changeNameButton");
+        Look("Rename");
         Tap("Rename");
         Look("Team Name");
         Type("Night Owls");

@@ -79,7 +79,6 @@ void HeaderPanelWidget::OnShow()
         m_playerDisplayWidget->FirstOpen();
         m_dynamicCurrencyWidget->Owner()->SetActive(state->Energy().IsEnabled());
     }
-    m_teamName->SetName(state->User().GetName(), state->User().HasPurchasedSeasonPass());
     SetUserInfoWidgetVisible(false);
     ForceShowBackButton(MenuManager::CanGoBack() && !MenuManager::PeekMenuStack().As<IHideBackButton>());
     UpdatePip();
@@ -117,7 +116,8 @@ void HeaderPanelWidget::SetUserInfoWidgetVisible(bool visible)
     s_instance->m_userInfoWidget->Owner()->SetActive(visible);
     s_instance->m_teamName->Owner()->SetActive(!visible);
     if (!visible)
-        return;
+        return s_instance->m_teamName->SetName(gamestate()->User().GetName(),
+                                               gamestate()->User().HasPurchasedSeasonPass());
     s_instance->m_userInfoWidget->Open();
     s_instance->m_playerDisplayWidget->Open();
 }

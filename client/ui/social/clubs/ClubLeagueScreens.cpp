@@ -21,6 +21,7 @@ REGISTER_CLASS(ClubLeagueEntry);
 REGISTER_CLASS(ReigningChampionEntry);
 REGISTER_CLASS(ClubLeagueDetailsPopupScreen);
 REGISTER_CLASS(ReigningChampionsPopupScreen);
+REGISTER_CLASS(TopLeagueLeaderboardScreen);
 REGISTER_CLASS(ClubLeagueChangeScreen);
 
 void ClubLeagueEntry::SetData(int leagueIndex, bool showUserBanner)

@@ -71,6 +71,11 @@ private:
                          (m_championsPanel, m_maxReigningChampionsToDisplay))
 };
 
+// The standings of the top league, for the clubs that are not in it yet.
+class TopLeagueLeaderboardScreen : public GameMenu<TopLeagueLeaderboardScreen> {
+    BOOST_DESCRIBE_CLASS(TopLeagueLeaderboardScreen, (GameMenu), (), (), ())
+};
+
 // Where the club's last week has taken it. After a promotion it leads on to the new pennant.
 class ClubLeagueChangeScreen : public MenuOf<ClubLeagueChangeScreen, LeagueChangeScreen> {
 public:

@@ -187,6 +187,11 @@ void ClubMemberScreenWidget::OnViewDivisionsButton()
         ClubLeagueDetailsPopupScreen::Show();
 }
 
+void ClubMemberScreenWidget::OnViewTopLeagueButton()
+{
+    TopLeagueLeaderboardScreen::Show();
+}
+
 void ClubMemberScreenWidget::OnInfoButton()
 {
     if (ClubDisplay::OwnClub())

@@ -18,6 +18,7 @@ public:
     void OnSelectMessageBoard() { SetDisplayState(DisplayState::MessageBoard); }
     void OnSelectClubsLeaderboard() { SetDisplayState(DisplayState::ClubsLeaderboard); }
     void OnViewDivisionsButton();
+    void OnViewTopLeagueButton();
     void OnInfoButton();
     void OnInboxButton();
 
@@ -67,7 +68,7 @@ private:
 
     BOOST_DESCRIBE_CLASS(ClubMemberScreenWidget, (GameMenuWidget),
                          (OnSelectClubMembers, OnSelectMessageBoard, OnSelectClubsLeaderboard, OnViewDivisionsButton,
-                          OnInfoButton, OnInboxButton),
+                          OnViewTopLeagueButton, OnInfoButton, OnInboxButton),
                          (),
                          (m_clubIcon, m_clubNameText, m_memberCount, m_flagIcon, m_pennantClubBadge,
                           m_clubMembersDisplayData, m_messageBoardDisplayData, m_clubsLeaderboardStateData,

@@ -2,6 +2,7 @@
 
 #include "client/audio/MenuAudioEvents.h"
 #include "client/backend_kit/Plugin.h"
+#include "client/common/Localization.h"
 #include "client/rules/competition/BossHuntFunctions.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/core/commands/EventCommands.h"
@@ -15,6 +16,7 @@
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/hub/ActiveEvent.h"
 #include "client/ui/social/chat/ChatInterface.h"
+#include "client/ui/social/clubs/ClubDisplay.h"
 #include "client/ui/social/clubs/ClubRequest.h"
 
 using namespace GameServer;
@@ -38,6 +40,11 @@ void Confirm(const std::string& title, const std::string& question, const Callba
     GenericPopupScreen::DoubleConfirmationDialog(title, question, action, false);
 }
 
+std::string Naming(const ClubStateData& club, std::string_view term)
+{
+    return Format(Localization::Get(term), ClubDisplay::Name(club.Attributes.ClanName));
+}
+
 void TellChat(ChatInterface::ClanMessageType notice)
 {
     const UserFunctions user = gamestate()->User();
@@ -54,7 +61,7 @@ void Join(const ClubStateData& club, const Callback<>& onAnswer)
         TellChat(ChatInterface::ClanMessageType::JOINED);
     };
     const ClubRequest request{.title = "CLUB_JOIN_TITLE",
-                              .message = "CLUB_JOIN_SUCCESS",
+                              .message = Naming(club, "CLUB_JOIN_SUCCESS"),
                               .clubId = club.ClanId,
                               .onAnswer = onAnswer,
                               .onSuccess = onJoined};
@@ -178,7 +185,8 @@ void AskToJoin(const ClubStateData& club, const Callback<>& onAnswer)
     if (club.Attributes.IsPrivate())
         return Confirm("CLUB_JOIN_TITLE", "CLUB_SEND_JOIN_REQUEST_CONFIRM",
                        [=] { RequestToJoin(club.ClanId, onAnswer); });
-    Confirm("CLUB_JOIN_TITLE", "CLUB_JOIN_CONFIRM", [=] { Join(club, onAnswer); });
+    Confirm("CLUB_JOIN_TITLE", Naming(club, "CLUB_JOIN_CONFIRM"), [=] { Join(club, onAnswer); });
+    GenericPopupScreen::SetOnConfirmButtonText("JOIN_TEXT");
 }
 
 void AskToLeave(const ClubStateData& club, const Callback<>& onAnswer)

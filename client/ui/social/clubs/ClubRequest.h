@@ -3,7 +3,7 @@
 #include "client/session/GameNimbusRequests.h"
 
 // What follows every request that changes a club or who is in it: the loading screen, a message that tells how it went,
-// and fresh caches. Titles and messages are terms.
+// and fresh caches. Titles and messages may be terms.
 //
 //     GameNimbusRequests::JoinClan(id, ClubRequest{.title = "CLUB_JOIN_TITLE", ...}.AwaitAnswer());
 struct ClubRequest {

@@ -26,7 +26,18 @@ void PlayerNameWidget::SetName(const std::string& name, bool hasSeasonPass)
     style.outline.color.a = hasSeasonPass ? 1 : *m_startingOutlineAlpha;
     playerName->SetStyle(style);
     if (sheen)
-        sheen->SetActive(hasSeasonPass);
+        ShowSheen();
+}
+
+// Right behind a name that begins on the left. Elsewhere it stays where the template has put it.
+void PlayerNameWidget::ShowSheen()
+{
+    sheen->SetActive(m_hasSeasonPass);
+    if (playerName->Style().alignment != TextAlignment::Left)
+        return;
+    const Ref<RectTransform> place = sheen->GetRectTransform();
+    const float end = std::min(playerName->PreferredSize().x, playerName->GetRectTransform()->Size().x);
+    place->SetAnchoredPosition({end, place->AnchoredPosition().y});
 }
 
 void PlayerNameWidget::OverrideBaseColor(Color color)

@@ -26,6 +26,8 @@ public:
     Ref<SceneObject> sheen;
 
 private:
+    void ShowSheen();
+
     std::string m_name;
     bool m_hasSeasonPass = false;
     std::optional<Color> m_startingColor;

@@ -12,6 +12,8 @@
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/framework/visuals/ProfileVisuals.h"
 #include "client/ui/framework/widgets/PipWidget.h"
+#include "client/ui/hub/callouts/CalloutManager.h"
+#include "client/ui/hub/callouts/CalloutScreen.h"
 #include "client/ui/social/profile/ChangeNameScreen.h"
 #include "client/ui/social/profile/ProfilePicture.h"
 #include "client/ui/social/profile/SocialsPopupScreen.h"
@@ -88,7 +90,8 @@ void ProfilePictureSelector::SetLocked(bool locked)
 
 void ProfilePictureSelector::OnPressed()
 {
-    if (m_signInToFacebook->IsActiveSelf())
+    const bool isOfAccount = UserFunctions::ParseProfilePicture(m_profileText).first == ProfileType::Facebook;
+    if (isOfAccount && !FacebookManager::IsLoggedIn())
         return SocialsPopupScreen::Show(SocialsPopupScreen::TabScreen::Friends);
     ProfilePictureSelectScreen::Instance()->SetProfilePicture(m_profileText);
 }
@@ -130,7 +133,15 @@ void ProfilePictureSelectScreen::OnOpen()
 void ProfilePictureSelectScreen::OnRefresh()
 {
     GamePopup::OnRefresh();
+    // The player may come back signed in.
+    m_pictureRows.front()->Setup("Facebook");
     ShowNameAndBadge();
+}
+
+void ProfilePictureSelectScreen::OnClose()
+{
+    GamePopup::OnClose();
+    CalloutScreen::Hide();
 }
 
 void ProfilePictureSelectScreen::FillPictures()
@@ -169,6 +180,18 @@ void ProfilePictureSelectScreen::ShowNameAndBadge()
     HeaderPanelWidget::Instance()->ForceShowBackButton(false);
     m_nameText->SetText(PlainText(gamestate()->User().GetName()));
     m_newFramesBadge->Setup(std::ssize(m_newPortraits));
+    LeadToName();
+}
+
+// Until the team has a name of its own, that comes before any picture.
+void ProfilePictureSelectScreen::LeadToName()
+{
+    const bool isNameDue = !gamestate()->User().HasChangedName();
+    m_enterNameButton->SetColor(isNameDue ? m_mainColor : m_plainColor);
+    m_continueButton->SetColor(isNameDue ? m_plainColor : m_mainColor);
+    if (CalloutManager::ChangedNameCheck())
+        CalloutScreen::ShowHighlight(m_enterNameButton->GetRectTransform(), 0,
+                                     CalloutScreen::HighlightOptions({}, {}, true, false));
 }
 
 void ProfilePictureSelectScreen::SetProfilePicture(const std::string& profileText)

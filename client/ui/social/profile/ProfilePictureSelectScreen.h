@@ -1,11 +1,16 @@
 #pragma once
 
 #include "client/ui/framework/GameMenu.h"
+#include "engine/math/Color.h"
 
 class DynamicImage;
 class ItemPanel;
 class PipWidget;
 class ProfilePicture;
+
+namespace engine {
+class Graphic;
+}
 
 namespace GameServer {
 enum class ProfileType;
@@ -72,15 +77,21 @@ public:
 private:
     void OnOpen() override;
     void OnRefresh() override;
+    void OnClose() override;
 
     void FillPictures();
     void FillFrames();
     void ShowNameAndBadge();
+    void LeadToName();
 
     Ref<ItemPanel> m_pictureItems;
     Ref<ItemPanel> m_portraitFrameItems;
     Ref<Text> m_nameText;
     Ref<PipWidget> m_newFramesBadge;
+    Ref<Graphic> m_enterNameButton;
+    Ref<Graphic> m_continueButton;
+    Color m_mainColor;
+    Color m_plainColor;
 
     std::vector<Ref<ProfilePictureSelector>> m_pictureRows;
     std::vector<Ref<SelectAvatarFrameButton>> m_frameRows;
@@ -89,5 +100,6 @@ private:
     std::string m_currentProfileFrameKey;
 
     BOOST_DESCRIBE_CLASS(ProfilePictureSelectScreen, (GamePopup), (SetProfilePictureAndExit, OnEnterName), (),
-                         (m_pictureItems, m_portraitFrameItems, m_nameText, m_newFramesBadge))
+                         (m_pictureItems, m_portraitFrameItems, m_nameText, m_newFramesBadge, m_enterNameButton,
+                          m_continueButton, m_mainColor, m_plainColor))
 };

@@ -27,6 +27,7 @@
 #include "client/ui/social/inbox/NewsPanel.h"
 #include "client/ui/social/profile/FriendLeaderboardEntry.h"
 #include "engine/base/Log.h"
+#include "engine/base/Strings.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/device/Application.h"
 #include "engine/text/Text.h"
@@ -75,7 +76,8 @@ std::string FriendsHeaderLine()
         if (!achievements.HasProgress(id))
             continue;
         const int step = achievements.GetProgressIndex(id);
-        return Format(Localization::Get(term), achievements.GetProgressRequirement(id, step),
+        const int count = achievements.GetProgressRequirement(id, step);
+        return Format(Replace(Localization::Get(term), "[s]", count == 1 ? "" : "s"), count,
                       achievements.GetPremiumReward(id, step));
     }
     return GemOffer("FACEBOOK_NEW_FRIEND_REWARD_TEXT", GemsFor(RewardType::Invite));

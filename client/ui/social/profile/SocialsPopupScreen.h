@@ -27,6 +27,7 @@ public:
     // The address is the text of that term.
     void OnURLClicked(std::string_view urlKey);
     void OnInviteFBFriends();
+    void OnInviteWAFriends() {}
     void OnClickConnectToFacebookButton();
     void OnOkButtonClicked() override {}
 
@@ -67,7 +68,7 @@ private:
 
     BOOST_DESCRIBE_CLASS(SocialsPopupScreen, (GamePopup),
                          (OnFacebookButtonClicked, OnDiscordButtonClicked, OnTwitterButtonClicked, OnInviteFBFriends,
-                          OnClickConnectToFacebookButton),
+                          OnInviteWAFriends, OnClickConnectToFacebookButton),
                          (),
                          (m_tabSystem, m_newsPanel, m_dynamicFriendsList, m_connectAndGetGemsText,
                           m_getFacebookSignInRewardBackground, m_friendsRewardsText, m_fbLeaderboardLoadingAnimation,

@@ -5,7 +5,11 @@
 class ClubLogoWidget;
 class PlayerNameWidget;
 
-// The player's name and the club's emblem in the header.
+namespace engine {
+class Text;
+}
+
+// The player's name and club in the header.
 class UserInfoWidget : public GameMenuWidget {
 public:
     void OnClickPlayerName();
@@ -14,7 +18,9 @@ private:
     void OnOpen() override;
 
     Ref<PlayerNameWidget> m_playerNameText;
+    Ref<Text> m_clanName;
     Ref<ClubLogoWidget> m_clanLogo;
 
-    BOOST_DESCRIBE_CLASS(UserInfoWidget, (GameMenuWidget), (OnClickPlayerName), (), (m_playerNameText, m_clanLogo))
+    BOOST_DESCRIBE_CLASS(UserInfoWidget, (GameMenuWidget), (OnClickPlayerName), (),
+                         (m_playerNameText, m_clanName, m_clanLogo))
 };

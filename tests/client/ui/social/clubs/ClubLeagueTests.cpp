@@ -56,6 +56,18 @@ TEST(ClubLeague, EveryClubHasOneRowBetweenTheLines)
     EXPECT_EQ(Rows("stranger", 2, 2, 6), "ab+cd-ef");
 }
 
+TEST(ClubLeague, ASmallClubLooksUpToTheTopLeague)
+{
+    GameStage game(Player::Rich);
+    for (const char* label : {"Clubs", "League", "Top League"})
+        game.Tap(label);
+    game.See("Diamond Club League");
+    game.See("Summit Society");
+    EXPECT_FALSE(game.Sees("Willow Wallopers"));
+    game.PressBack();
+    game.See("Willow Wallopers");
+}
+
 TEST(ClubLeague, AWeekThatEndsBeforeThePlayersEyesBringsItsResultAndPennantOnce)
 {
     GameStage game(Player::Rich);
@@ -147,14 +159,16 @@ TEST(ClubLeague, APageShowsItsClubPartsByMembershipAndATeamsClubOpens)
         {"template": "ClubInfo", "ClubLeaderboardSwitch": "SHOW_WHEN_IN_CLUB"},
         {"template": "ClubInfo", "ClubLeaderboardSwitch": "SHOW_WHEN_NOT_IN_CLUB"}]})"));
     const auto club = ClubStateData::Instance;
+    ClubAttribute attributes = club->Attributes;
+    attributes.ClanName = "Porch Swings";
     page->Child(0)->GetComponent<LeaderboardClubInfoWidget>()->Setup("", std::nullopt);
-    page->Child(1)->GetComponent<LeaderboardClubInfoWidget>()->Setup(club->ClanId, club->Attributes);
+    page->Child(1)->GetComponent<LeaderboardClubInfoWidget>()->Setup(club->ClanId, attributes);
     game.See("No club");
     EXPECT_FALSE(game.CanTap("No club"));
-    EXPECT_FALSE(game.Sees("Willow Wallopers"));
+    EXPECT_FALSE(game.Sees("Porch Swings"));
 
     Clubs::Leave(game);
-    game.SeeNo("No club");
-    game.Tap("Willow Wallopers");
+    EXPECT_FALSE(page->Child(0)->IsActiveSelf());
+    game.Tap("Porch Swings");
     game.See("ArloBunt");
 }

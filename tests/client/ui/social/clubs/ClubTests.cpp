@@ -66,6 +66,9 @@ void SearchFor(GameStage& game, std::string_view clubName)
 {
     Clubs::Leave(game);
     game.Tap("Clubs");
+    game.Tap("Search");
+    Enter(game, "Enter a club name", clubName);
+    game.Tap("Find Clubs");
     game.See(clubName);
     // Every club takes a team of this league, and the closed one invites it.
     RulesStage::Do("Debug_OffsetWeeklyRank", 3);
@@ -95,8 +98,8 @@ TEST(Clubs, APlayerLeavesSearchesAndJoinsAnother)
     game.Tap("Harbor Haulers");
     game.See("Owner");
     game.Tap("Join");
-    Acknowledge(game, "want to join");
-    Acknowledge(game, "You are in");
+    Acknowledge(game, "Join Harbor Haulers?");
+    Acknowledge(game, "Welcome to Harbor Haulers!");
     game.See("22/50 members");
     EXPECT_EQ(ClubStateData::Instance->ClanId, "club_harbor");
     EXPECT_THAT(calls.Take("records"), AllOf(Contains(HasSubstr("ClanLeave")), Contains(HasSubstr("ClanJoin"))));
@@ -109,7 +112,7 @@ TEST(Clubs, OnlyAJoinThatTheBackendTookIsCountedAndToldToTheClub)
     SearchFor(game, "Harbor Haulers");
     ServiceCalls calls;
     game.Tap("Join");
-    game.See("want to join");
+    game.See("Join Harbor Haulers?");
     backend.holds = true;
     game.Tap("#okButton");
     const auto isAsked = [] { return !backend.held.empty() && backend.held.back()[0].GetString() == "UpdateClan"; };
@@ -124,8 +127,8 @@ TEST(Clubs, OnlyAJoinThatTheBackendTookIsCountedAndToldToTheClub)
 
     game.Tap("Harbor Haulers");
     game.Tap("Join");
-    Acknowledge(game, "want to join");
-    Acknowledge(game, "You are in");
+    Acknowledge(game, "Join Harbor Haulers?");
+    Acknowledge(game, "Welcome to Harbor Haulers!");
     EXPECT_EQ(CountedJoins(), 1);
 
     const ChatMate mate("mate", "clan:club_harbor");
@@ -146,7 +149,7 @@ TEST(Clubs, APrivateClubIsAskedAndAnInvitationOpensAClosedOne)
         const char* question;
         const char* answer;
     } cases[] = {{"Kettle Hill Crew", "to let you in", "Your request has gone"},
-                 {"Summit Society", "want to join", "You are in"}};
+                 {"Summit Society", "Join Summit Society?", "Welcome to Summit Society!"}};
     for (const auto& [club, question, answer] : cases) {
         GameStage game(Player::Rich);
         SearchFor(game, club);
@@ -386,7 +389,7 @@ TEST(Clubs, EveryAnswerIsToldAndOnlyASuccessHasItsSteps)
     for (const auto& answer : answers) {
         int successes = 0;
         const ClubRequest request{
-            .title = "CLUB_JOIN_TITLE", .message = "CLUB_JOIN_SUCCESS", .onSuccess = [&] { ++successes; }};
+            .title = "CLUB_JOIN_TITLE", .message = "You are in", .onSuccess = [&] { ++successes; }};
         request.AwaitAnswer()(answer.success, JSONNode(), answer.error);
         EXPECT_EQ(successes, answer.successes) << answer.error;
         EXPECT_EQ(ClubStateData::Enabled, answer.isEnabled) << answer.error;
@@ -461,8 +464,8 @@ TEST(Clubs, HintsLeadANewcomerToTheBoardAndTheLeague)
 
     game.Tap("Harbor Haulers");
     game.Tap("Join");
-    Acknowledge(game, "want to join");
-    Acknowledge(game, "You are in");
+    Acknowledge(game, "Join Harbor Haulers?");
+    Acknowledge(game, "Welcome to Harbor Haulers!");
     game.See("Chat with your club");
     game.Tap("Members");
     game.See("your club's place");

@@ -5,9 +5,6 @@
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/social/inbox/InboxPopupScreen.h"
 #include "client/ui/social/inbox/MessageRewardScreen.h"
-#include "engine/base/Files.h"
-#include "engine/base/Strings.h"
-#include "engine/device/Folders.h"
 #include "platform/social_network/LocalSocialNetwork.h"
 #include "tests/support/BackendSpy.h"
 #include "tests/support/Chat.h"
@@ -196,7 +193,6 @@ TEST(Friends, ARefusedSignInLeadsBackToTheNewsAndAGoodOnePaysItsReward)
     GameStage game(Player::Calm);
     const int64_t gems = Gems();
     game.Tap("#socialButton");
-    EXPECT_FALSE(game.Sees("Community"));
     game.Tap("Friends");
     game.See("Your Friend");
     Local<platform::LocalSocialNetwork>().SetNextReply("LogIn", {.outcome = platform::StandIn::Outcome::Refused});
@@ -227,23 +223,18 @@ TEST(Friends, ARefusedSignInLeadsBackToTheNewsAndAGoodOnePaysItsReward)
     EXPECT_EQ(Gems(), gems + 23);
 }
 
-TEST(Community, TheFirstLinkThatExistsPaysTheReward)
+TEST(Community, TheFirstLinkThatIsFollowedPaysTheReward)
 {
     GameStage game(Player::Calm);
-    constexpr auto kFile = "tuning/social.json";
-    game.WriteContent(kFile, Replace(Files::ReadText(Folders::Packaged() / kFile), R"("FacebookMainPageURL": "")",
-                                     R"("FacebookMainPageURL": "https://fans.example")"));
-    constexpr auto kTerms = "resources/social/inbox/Terms.csv";
-    game.WriteContent(kTerms, Files::ReadText(Folders::Packaged() / kTerms) + "URL_DISCORD,https://chat.example\n");
-    game.Restart();
     const auto& opened = OpenedAddresses();
     game.Tap("#socialButton");
     game.Tap("Community");
-    game.Tap("Fan Page");
-    EXPECT_FALSE(game.State()->Social().HasReceivedSocialFollowReward());
+    game.See("Join the fans");
     game.Tap("Fan Chat");
+    game.SeeNo("Join the fans");
     EXPECT_TRUE(game.State()->Social().HasReceivedSocialFollowReward());
-    EXPECT_THAT(opened, ElementsAre("https://chat.example"));
+    game.Tap("Fan Page");
+    EXPECT_THAT(opened, ElementsAre("https://diamondrally.example/chat", "https://diamondrally.example/fans"));
 }
 
 } // namespace

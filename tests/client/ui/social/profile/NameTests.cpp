@@ -4,6 +4,7 @@
 #include "client/ui/social/profile/ChangeNameScreen.h"
 #include "client/ui/social/profile/LocalProfanityFilter.h"
 #include "client/ui/social/profile/ProfilePictureSelectScreen.h"
+#include "engine/core/Scene.h"
 #include "tests/support/GameStage.h"
 
 #include <gtest/gtest.h>
@@ -73,6 +74,21 @@ TEST(ProfilePictureSelect, OnlyContinueKeepsTheChoice)
         EXPECT_EQ(chosen(), expected);
     }
     EXPECT_TRUE(GameStage::State()->User().GetNewPortraits().empty());
+}
+
+TEST(ProfilePictureSelect, ThePlayersOwnPictureCanBeChosenRightAfterSigningIn)
+{
+    GameStage game(Player::Calm);
+    ProfilePictureSelectScreen::Show();
+    game.Tap("Sign In");
+    game.Tap("#connectButton");
+    game.Tap("Collect");
+    game.Tap("#closeButton");
+    game.SeeNo("Sign In");
+    ProfilePictureSelectScreen::Instance()->SetProfilePicture("none");
+    Scenes::FindComponent<ProfilePictureSelector>()->OnPressed();
+    game.Tap("Continue");
+    EXPECT_EQ(GameStage::State()->User().GetProfilePicture().second, "Facebook");
 }
 
 } // namespace
