@@ -18,7 +18,8 @@ void JoinClan(const std::string& clubId)
 {
     if (const auto club = GameServer::ClubStateData::Instance; club && !club->ClanId.empty())
         return GenericPopupScreen::Show("Join Error", "Already in a clan.", false, false);
-    const ClubRequest request{.title = "CLUB_JOIN_TITLE", .message = "CLUB_CLUB_INVITE_HANDLE_ACCEPT_SUCCESS", .clubId = clubId};
+    const ClubRequest request{
+        .title = "CLUB_JOIN_TITLE", .message = "CLUB_CLUB_INVITE_HANDLE_ACCEPT_SUCCESS", .clubId = clubId};
     GameNimbusRequests::JoinClan(clubId, request.AwaitAnswer());
 }
 
