@@ -2,6 +2,7 @@
 
 #include "kit/core/Rule.h"
 #include "kit/shared/Notices.h"
+#include "kit/shared/Period.h"
 #include "kit/shared/Player.h"
 
 #include <algorithm>
@@ -171,11 +172,21 @@ int64_t PrimaryIndex(const Game& game, Text key)
     return primary;
 }
 
+// The season's own offers end with it, whenever the player has met them.
+int64_t StartOf(const Game& game, Text key)
+{
+    const Node group = Groups(game)[key];
+    const Node season = game.Tuning("kitrules")["SeasonPass"];
+    if (key == season["Offer"].Text("") || key == season["AcceleratorOffer"].Text(""))
+        return PeriodAround(game.Now(), season["Start"].Date(), season["Duration"]).end - group["Duration"].Int();
+    return HasFixedTimes(group) ? WindowStart(game, group) : game.Now();
+}
+
 // "LastDisplayTime" is left out: the client would take any number for a display.
 void Activate(Game& game, Text key)
 {
     const Node group = Groups(game)[key];
-    const int64_t start = HasFixedTimes(group) ? WindowStart(game, group) : game.Now();
+    const int64_t start = StartOf(game, key);
     const int64_t limit = group["PurchaseLimit"].Int() > 0 ? group["PurchaseLimit"].Int() : kUnlimited;
     Bag products;
     for (const Node& offer : group["Offers"].Children())

@@ -166,6 +166,8 @@ TEST_F(Purchases, TheSeasonPassOfferStandsUnseenUntilThePassIsBought)
         kit.Wait(2 * kHour);
         EXPECT_EQ(kit.Command("RefreshSalesOffers").at("newIAPOffers"), json::array());
         EXPECT_EQ(Ask("get_active_season_iap_offer"), "season_pass");
+        EXPECT_EQ(kit.Now() + Ask("get_sales_offer_time_remaining", "season_pass").to_number<double>(),
+                  kit.Ask("seasonpass_manager", "get_end_time").to_number<double>());
     }
     Buy("season_pass");
     kit.EditSave(R"({"GameData": {"SeasonPass": {"SeasonPassPurchased": true}}})"_json);
