@@ -35,6 +35,18 @@ void SelectableSoundBehaviour::PlaySound()
         m_fmodEvents.front()->Play();
 }
 
+void ClickSoundBehaviour::OnTap(Ref<Component> part, const Callback<>& action)
+{
+    const Ref<Button> button = part ? part->GetComponent<Button>() : nullptr;
+    if (!button)
+        return;
+    button->onClick.Clear();
+    // One that has not woken yet adds its click when it does.
+    if (const auto click = part->GetComponent<ClickSoundBehaviour>(); click && part->Owner()->IsActiveInHierarchy())
+        click->AddClickBehavior();
+    button->onClick.Add(action);
+}
+
 void ClickSoundBehaviour::AddClickBehavior()
 {
     GetComponent<Button>()->onClick.Add(this, &ClickSoundBehaviour::PlaySound);

@@ -27,6 +27,9 @@ private:
 
 class ClickSoundBehaviour : public SelectableSoundBehaviour {
 public:
+    // Makes this all that a tap on the part does, besides its click. A part without a button is skipped.
+    static void OnTap(Ref<Component> part, const Callback<>&);
+
     // For a screen that has cleared its button's handlers. Each call adds one more.
     void AddClickBehavior();
 

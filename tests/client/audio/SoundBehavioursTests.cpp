@@ -46,6 +46,18 @@ TEST_F(SoundBehavioursTest, AClickPlaysTheFirstEnabledEmitterOrElseTheFirst)
     EXPECT_THAT(TakePlayedSounds(), ElementsAre("two", "one"));
 }
 
+TEST_F(SoundBehavioursTest, AButtonKeepsItsClickWithANewAction)
+{
+    const Ref<Button> button =
+        Make(R"({"Button": {}, "ClickSoundBehaviour": {}, "SoundEmitter": "one"})")->GetComponent<Button>();
+    std::string taps;
+    for (const char* name : {"a", "b"})
+        ClickSoundBehaviour::OnTap(button, [&, name] { taps += name; });
+    button->Press();
+    EXPECT_EQ(taps, "b");
+    EXPECT_THAT(TakePlayedSounds(), ElementsAre("one"));
+}
+
 TEST_F(SoundBehavioursTest, AToggleSoundsBothWays)
 {
     const auto toggle =

@@ -1,5 +1,6 @@
 #include "client/ui/collection/cosmetics/EmoteSelectPanel.h"
 
+#include "client/audio/SoundBehaviours.h"
 #include "client/common/Localization.h"
 #include "client/match/presentation/hud/EmotePanel.h"
 #include "client/rules/core/commands/EmotesCommands.h"
@@ -65,9 +66,8 @@ void EmoteSelectPanel::PopulateActiveEmotes()
         const Ref<EmoteDisplay> display = item->GetComponentInChildren<EmoteDisplay>(Inactive::Include);
         display->Setup(m_activeEmotes[slot]);
         item->SetName(Format("slot{0}", slot));
-        const Ref<Button> button = item->GetComponent<Button>();
-        button->onClick.Clear();
-        button->onClick.Add(this, [this, slot, display] { StartRoutine(ActiveEmotePressed(slot, display)); });
+        ClickSoundBehaviour::OnTap(item->GetTransform(),
+                                   {this, [this, slot, display] { StartRoutine(ActiveEmotePressed(slot, display)); }});
     });
 }
 
@@ -80,10 +80,8 @@ void EmoteSelectPanel::PopulateOwnedEmotes()
         marks->nameText->SetText(Localization::Get(TermOf(id)));
         marks->ShowNew(IndexOf(m_newEmotes, id) >= 0);
         marks->ShowActive(isActive);
-        const Ref<Button> button = item->GetComponent<Button>();
-        button->SetInteractable(!isActive);
-        button->onClick.Clear();
-        button->onClick.Add(this, [this, id, marks] { OwnedEmoteButtonPressed(id, *marks); });
+        item->GetComponent<Button>()->SetInteractable(!isActive);
+        ClickSoundBehaviour::OnTap(marks, {this, [this, id, marks] { OwnedEmoteButtonPressed(id, *marks); }});
     });
 }
 

@@ -1,5 +1,6 @@
 #include "client/ui/crates/packs/CardPackContents.h"
 
+#include "client/audio/SoundBehaviours.h"
 #include "client/common/Localization.h"
 #include "client/rules/core/Registry.h"
 #include "client/rules/economy/CrateFunctions.h"
@@ -46,9 +47,8 @@ void AddGachaItem(const GachaItem& item, Ref<SceneObject> row)
 void AddPlayerCardsItem(const std::pair<std::string, int>& card, Ref<SceneObject> row)
 {
     row->GetComponent<CardDetailsWidget>()->SetupWidget(card.first);
-    const Ref<Button> button = row->GetComponent<Button>();
-    button->onClick.Clear();
-    button->onClick.Add([cardId = card.first] { CardPackPlayerCardPopupScreen::Show(cardId); });
+    ClickSoundBehaviour::OnTap(row->GetTransform(),
+                               [cardId = card.first] { CardPackPlayerCardPopupScreen::Show(cardId); });
 }
 
 void AddBatItem(const std::pair<std::string, int>& bats, Ref<SceneObject> row)

@@ -1,5 +1,6 @@
 #include "client/ui/crates/packs/GachaCard.h"
 
+#include "client/audio/SoundBehaviours.h"
 #include "client/common/Localization.h"
 #include "client/match/engine/cards/CardTuning.h"
 #include "client/match/engine/cards/EquipmentTuning.h"
@@ -86,10 +87,8 @@ void GachaCard::Initialize(const std::string& itemID, GachaItemType type, int it
 
 void GachaCard::Clear()
 {
-    if (const Ref<Button> button = GetComponent<Button>()) {
-        button->onClick.Clear();
+    if (const Ref<Button> button = GetComponent<Button>())
         button->SetInteractable(false);
-    }
     LevelText->SetText("");
     PositionText->SetText("");
     for (const Ref<SceneObject>& part :
@@ -114,7 +113,7 @@ void GachaCard::ShowPlayer(const std::string& cardId, bool opensPopup)
         Localization::Get("CARD_POSITION_NAME_SHORT_" + ToUpper(EnumName(cards.GetCardFieldPosition(cardId)))));
     if (const Ref<Button> button = GetComponent<Button>(); button && opensPopup) {
         button->SetInteractable(true);
-        button->onClick.Add(this, [cardId] { CardPackPlayerCardPopupScreen::Show(cardId); });
+        ClickSoundBehaviour::OnTap(this, [cardId] { CardPackPlayerCardPopupScreen::Show(cardId); });
     }
 }
 

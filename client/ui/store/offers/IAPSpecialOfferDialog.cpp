@@ -1,5 +1,6 @@
 #include "client/ui/store/offers/IAPSpecialOfferDialog.h"
 
+#include "client/audio/SoundBehaviours.h"
 #include "client/common/Localization.h"
 #include "client/match/engine/cards/CardTuning.h"
 #include "client/rules/economy/AdFunctions.h"
@@ -135,7 +136,7 @@ void IAPSpecialOfferDialog::ShowPack(Ref<CardPackImageWidget> item, const std::s
         return;
     Show(item, true);
     item->SetData(m_gamestate, crateKey);
-    OnTap(item, [crateKey] { CardPackDetailsPopupScreen::Show(crateKey); });
+    ClickSoundBehaviour::OnTap(item, [crateKey] { CardPackDetailsPopupScreen::Show(crateKey); });
 }
 
 void IAPSpecialOfferDialog::ShowEquipment()

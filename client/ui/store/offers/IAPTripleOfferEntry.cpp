@@ -1,5 +1,6 @@
 #include "client/ui/store/offers/IAPTripleOfferEntry.h"
 
+#include "client/audio/SoundBehaviours.h"
 #include "client/common/Localization.h"
 #include "client/rules/economy/CrateFunctions.h"
 #include "client/services/Analytics.h"
@@ -69,7 +70,7 @@ void IAPTripleOfferEntry::AddCardPack(const std::string& crateKey)
 {
     const auto item = AddItem<CardPackImageWidget>(cardPackTemplate);
     item->SetData(gamestate(), crateKey);
-    OnTap(item, [crateKey] { CardPackDetailsPopupScreen::Show(crateKey); });
+    ClickSoundBehaviour::OnTap(item, [crateKey] { CardPackDetailsPopupScreen::Show(crateKey); });
 }
 
 void IAPTripleOfferEntry::AddCurrencies()
@@ -83,7 +84,7 @@ void IAPTripleOfferEntry::AddBats()
     for (const auto& [batId, count] : gamestate()->IAPs().GetBatRewards(m_iap.tuningKey, 0)) {
         const auto item = AddItem<BatItemDisplayWidget>(batItemTemplate);
         item->Setup(batId, count, BatCountSyntax(count));
-        OnTap(item, [id = BatDisplay::Resolve(batId)] { BatInfoPopupScreen::Show(id); });
+        ClickSoundBehaviour::OnTap(item, [id = BatDisplay::Resolve(batId)] { BatInfoPopupScreen::Show(id); });
     }
 }
 
@@ -93,7 +94,7 @@ void IAPTripleOfferEntry::AddBoosts()
         const Callback<> preview = [id = boostId] { BoostPreviewPopupScreen::Show(id); };
         const auto item = AddItem<BoostDisplayWidget>(boostTemplate);
         item->SetData(boostId, count, preview);
-        OnTap(item, preview);
+        ClickSoundBehaviour::OnTap(item, preview);
     }
 }
 

@@ -1,5 +1,6 @@
 #include "client/ui/store/offers/MultiDayOfferDialog.h"
 
+#include "client/audio/SoundBehaviours.h"
 #include "client/common/Localization.h"
 #include "client/rules/core/commands/RewardCommands.h"
 #include "client/rules/economy/BatFunctions.h"
@@ -85,7 +86,8 @@ void MultiDayOfferDialog::ShowDay(const OfferDayDisplay& display, int day)
     SetCurrency(display.dayEnergyCurrencyItem, display.dayEnergyCurrencyText, currency, "Energy");
     const std::pair<std::string, int> bats = iaps.GetVisibleBatReward(key, day);
     SetBats(display.dayBatItem, bats.first, bats.second);
-    OnTap(display.dayBatItem, [bats] { BatInfoPopupScreen::Show(BatDisplay::Resolve(bats.first)); });
+    ClickSoundBehaviour::OnTap(display.dayBatItem,
+                               [bats] { BatInfoPopupScreen::Show(BatDisplay::Resolve(bats.first)); });
     ShowDayCrate(display, iaps.GetIAPCrateKey(key, day));
 
     const std::pair<std::string_view, Ref<SceneObject>> items[] = {
@@ -115,7 +117,8 @@ void MultiDayOfferDialog::ShowDayCrate(const OfferDayDisplay& display, const std
     const std::string rarity = Tuning::uiVisual()->rarity.GetRarityTitle(m_gamestate->Cards().GetCardRarity(cardId));
     ShowCard(display.dayCardItemContainer, display.dayCardItem, cardId);
     display.dayCardItemText->SetText(Format("{0} x{1}", rarity, cards.front().second));
-    OnTap(display.dayCardItemContainer->GetTransform(), [cardId] { CardDetailsPopupScreen::Show(cardId); });
+    ClickSoundBehaviour::OnTap(display.dayCardItemContainer->GetTransform(),
+                               [cardId] { CardDetailsPopupScreen::Show(cardId); });
 }
 
 void MultiDayOfferDialog::PurchaseItem()

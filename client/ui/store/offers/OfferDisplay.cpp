@@ -1,6 +1,5 @@
 #include "client/ui/store/offers/OfferDisplay.h"
 
-#include "client/audio/SoundBehaviours.h"
 #include "client/common/Localization.h"
 #include "client/rules/core/Registry.h"
 #include "client/rules/core/ServerTime.h"
@@ -14,7 +13,6 @@
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/texts/TimerText.h"
 #include "engine/base/Strings.h"
-#include "engine/controls/Button.h"
 
 namespace OfferDisplay {
 
@@ -41,18 +39,6 @@ void ShowPicture(Ref<DynamicImage> picture, const std::string& spriteName)
     Show(picture, !spriteName.empty());
     if (picture && !spriteName.empty())
         picture->SetSpriteName(spriteName);
-}
-
-void OnTap(Ref<Component> part, const Callback<>& action)
-{
-    const Ref<Button> button = part ? part->GetComponent<Button>() : nullptr;
-    if (!button)
-        return;
-    button->onClick.Clear();
-    // One that has not woken yet adds its click when it does.
-    if (const auto click = part->GetComponent<ClickSoundBehaviour>(); click && part->Owner()->IsActiveInHierarchy())
-        click->AddClickBehavior();
-    button->onClick.Add(action);
 }
 
 std::string TextOf(const std::string& term)

@@ -18,8 +18,6 @@ void Show(Ref<Component>, bool show);
 void ShowParent(Ref<Component>, bool show);
 // Hidden without a name.
 void ShowPicture(Ref<DynamicImage>, const std::string& spriteName);
-// Makes this all that a tap on it does, besides its click.
-void OnTap(Ref<Component>, const Callback<>&);
 
 // For a class whose templates each have only some of its parts.
 template<class T, class... Members>

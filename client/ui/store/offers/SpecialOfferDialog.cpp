@@ -1,6 +1,7 @@
 #include "client/ui/store/offers/SpecialOfferDialog.h"
 
 #include "client/audio/MenuAudioEvents.h"
+#include "client/audio/SoundBehaviours.h"
 #include "client/common/Localization.h"
 #include "client/rules/economy/StoreFunctions.h"
 #include "client/services/Analytics.h"
@@ -71,8 +72,8 @@ void SpecialOfferDialog::BindPurchaseButton(bool triggerPurchase)
     if (!purchaseButton)
         return;
     purchaseButton->SetButtonInteractable(true);
-    OnTap(purchaseButton,
-          {this, triggerPurchase ? &SpecialOfferDialog::PurchaseItem : &SpecialOfferDialog::ShowPurchaseDialog});
+    ClickSoundBehaviour::OnTap(purchaseButton, {this, triggerPurchase ? &SpecialOfferDialog::PurchaseItem
+                                                                      : &SpecialOfferDialog::ShowPurchaseDialog});
 }
 
 void SpecialOfferDialog::ShowTexts()
