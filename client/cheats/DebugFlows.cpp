@@ -25,6 +25,7 @@
 #include "client/ui/framework/ErrorPopupScreen.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/LoadingScreen.h"
+#include "engine/base/Log.h"
 #include "engine/data/JsonMapping.h"
 #include "engine/localisation/Translations.h"
 #include "engine/text/Text.h"
@@ -137,8 +138,10 @@ void AbilityProc()
     float& chance = DebugOverrides::ABILITY_PROC_OVERRIDE;
     if (const auto step = std::ranges::find(kSteps, chance); step != kSteps.end())
         chance = *std::next(step);
-    GenericPopupScreen::Show("ABILITY", chance == -1 ? "Proc Reset To Defaults" : Format("Proc at {0}%", chance * 100),
-                             false, false);
+    const std::string message = chance == -1 ? "Proc Reset To Defaults" : Format("Proc at {0}%", chance * 100);
+    // A match has no popups.
+    if (!GenericPopupScreen::DisplayMessageAndShow("ABILITY", message, false, false))
+        Log::Info(message);
 }
 
 void SetClanLeague(int division)

@@ -1,6 +1,8 @@
 #include "client/cheats/DebugScreen.h"
 
+#include "client/audio/AudioManagerBehaviour.h"
 #include "client/cheats/DebugButtonFunctions.h"
+#include "client/cheats/window/CheatUi.h"
 #include "client/common/ClipboardExtension.h"
 #include "client/common/quality/QualitySettingsManager.h"
 #include "client/match/engine/PreMatchData.h"
@@ -234,6 +236,7 @@ void DebugScreen::PlayWorld(int worldIndex)
     match.fieldScene = match.levelId = Tuning::worlds()->Worlds.at(worldIndex).fieldScene;
     match.players[0].equippedBat = gamestate()->Bats().GetActiveBat();
     match.players[1].equippedBat = gamestate()->Opponent()->Bats().GetActiveBat();
+    AudioManagerBehaviour::FadeMusic(1);
     MatchLoadingScreen::Show();
 }
 
@@ -300,6 +303,9 @@ void DebugScreen::ShowInputDialog(const std::string& title, const Callback<const
     const Ref<DebugScreen> screen = Instance();
     if (!screen)
         return;
+    // The cheat window makes way for a screen that opens, but this one may be open below it.
+    if (const auto window = Vantor::ScorcherCheats::CheatUi::Instance(); window && window->IsOpen())
+        window->Close();
     if (MenuManager::PeekMenuStack() != screen)
         Open();
     screen->debugInputDialog->SetActive(true);
