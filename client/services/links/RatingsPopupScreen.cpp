@@ -14,6 +14,16 @@ bool RatingsPopupScreen::ShouldShow()
            Preferences::GetText(PREF_KEY_FOR_VERSION_WHEN_RATING) != AppInfoBase::Instance().VERSION_NUMBER();
 }
 
+void RatingsPopupScreen::AttemptShow(int wins)
+{
+    constexpr auto kWinsWhenAsked = "WINS_WHEN_ASKED_FOR_RATINGS";
+    constexpr int kWinsBetween = 10;
+    if (!ShouldShow() || wins < Preferences::GetInt(kWinsWhenAsked) + kWinsBetween)
+        return;
+    Preferences::SetInt(kWinsWhenAsked, wins);
+    Show();
+}
+
 void RatingsPopupScreen::OnRatingYesBtnClicked()
 {
     Hide();

@@ -10,6 +10,8 @@ public:
 
     // Never again after a rating, and not in this version after both were declined.
     static bool ShouldShow();
+    // For the hub after a won match. It asks at every tenth win until it should no longer show.
+    static void AttemptShow(int wins);
 
     void OnRatingYesBtnClicked();
     void OnRatingNoBtnClicked() { ShowPage(provideFeedbackDialog); }

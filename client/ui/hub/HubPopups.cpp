@@ -11,6 +11,7 @@
 #include "client/rules/economy/StoreFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/services/links/DeepLinkManager.h"
+#include "client/services/links/RatingsPopupScreen.h"
 #include "client/session/GameManager.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/QSDKManager.h"
@@ -167,6 +168,12 @@ void ShowMultiDayReward()
         ClaimMultiDayRewardPopupScreen::Show(due.front().offerKey, due.front().dayIndex, {});
 }
 
+void AskForRating()
+{
+    if (GameManager::Instance()->postMatchData->victory())
+        RatingsPopupScreen::AttemptShow(gamestate()->Match().Wins());
+}
+
 void AskAboutDeepLink()
 {
     const Ref<DeepLinkManager> links = DeepLinkManager::Instance();
@@ -227,6 +234,7 @@ void HubScreen::QueuePopups()
     Queue(PendingCratesCheck);
     Queue([this] { PendingRewardsCheck(true); });
     Queue(AskAboutDeepLink);
+    Queue(AskForRating);
     Queue([this] { ShowBankButton(); });
 }
 
