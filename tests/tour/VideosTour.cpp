@@ -41,14 +41,12 @@ void OfferBonusCrateWithoutVideo(GameStage& game)
     OfferBonusCrate(game);
 }
 
-void ShowChain(GameStage& game)
+void OpenChain(GameStage&)
 {
-    const Ref<SceneObject> sheet = Results::ShowWidgets(
-        R"({"look": "Panel", "size": [960, 1260], "children": [{"template": "ChainVideoRewardsPanel", "inset": 40}]})");
     RulesStage::Do("RefreshChainVideoRewards");
     RulesStage::Do("ClaimNextChainVideoReward", 0);
     RulesStage::Do("ClaimNextChainVideoReward", 2);
-    sheet->GetComponentInChildren<ChainVideoRewardsPanel>()->Setup(game.State());
+    ChainVideoRewardsScreen::Show();
 }
 
 // clang-format off
@@ -57,7 +55,7 @@ const Tour kVideos{"Videos", {
     {"DoubleMatchRewardsSpecialOfferPopupScreen", "after a win", Player::Calm, OfferCoins, Decline},
     {"AdBonusCrateScreen", "with a video", Player::Calm, OfferBonusCrate, Decline},
     {"AdBonusCrateScreen", "without a video", Player::Calm, OfferBonusCrateWithoutVideo, Decline},
-    {"ChainVideoRewardsPanel", "after two videos", Player::Calm, ShowChain, Results::RemoveWidgets},
+    {"ChainVideoRewardsScreen", "after two videos", Player::Calm, OpenChain},
     {"BoostVideoPopupScreen", "before a video", Player::Rich, [](GameStage&) { BoostVideoPopupScreen::Show("bosshunt_000"); }},
 }};
 // clang-format on

@@ -16,7 +16,6 @@
 #include "client/ui/framework/texts/TimerText.h"
 #include "client/ui/framework/widgets/OverrideShader.h"
 #include "client/ui/hub/callouts/CalloutScreen.h"
-#include "client/ui/progression/logins/DailyLoginRewardsScreen.h"
 #include "client/ui/store/videos/RewardedVideo.h"
 #include "engine/assets/Instantiate.h"
 #include "engine/base/Log.h"
@@ -26,6 +25,7 @@
 
 REGISTER_CLASS(ChainVideoRewardWidget);
 REGISTER_CLASS(ChainVideoRewardsPanel);
+REGISTER_CLASS(ChainVideoRewardsScreen);
 REGISTER_CLASS(ChainVideoRewardsMiniDisplay);
 
 using namespace GameServer;
@@ -236,6 +236,18 @@ void ChainVideoRewardsPanel::Claim(int rewardIndex, const Callback<>& onEnd)
     RewardClaims::AwaitRewards("ClaimNextChainVideoReward", present, onEnd);
 }
 
+void ChainVideoRewardsScreen::OnOpen()
+{
+    GameMenu::OnOpen();
+    m_rewardsPanel->Setup(gamestate());
+}
+
+void ChainVideoRewardsScreen::OnRefresh()
+{
+    GameMenu::OnRefresh();
+    m_rewardsPanel->Setup(gamestate());
+}
+
 void ChainVideoRewardsMiniDisplay::UpdateOffers(const GameState& gamestate, DateTime serverTime, Offers& offers)
 {
     if (UpdateVisuals(gamestate, {}, serverTime))
@@ -251,10 +263,16 @@ Ref<RectTransform> ChainVideoRewardsMiniDisplay::Show(const GameState&, const st
 
 bool ChainVideoRewardsMiniDisplay::UpdateVisuals(const GameState& gamestate, const std::string&, DateTime)
 {
-    return gamestate->Ads().HasChainRewardVideosLeft();
+    const AdFunctions ads = gamestate->Ads();
+    const bool hasVideosLeft = ads.HasChainRewardVideosLeft();
+    m_chainRewardsTextTitle->Owner()->SetActive(hasVideosLeft);
+    m_timerContainer->SetActive(!hasVideosLeft);
+    if (!hasVideosLeft)
+        m_chainRewardsTextTimer->SetTime(std::max(ads.GetCurrentChainRewardTimeLeft(), TimeSpan()));
+    return hasVideosLeft;
 }
 
 void ChainVideoRewardsMiniDisplay::OnPressed()
 {
-    DailyLoginRewardsScreen::Show(DailyLoginRewardsScreen::TabScreen::VideoRewards);
+    ChainVideoRewardsScreen::Show();
 }

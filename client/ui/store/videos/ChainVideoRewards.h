@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/rules/economy/LoginRewardData.h"
+#include "client/ui/framework/GameMenu.h"
 #include "client/ui/framework/MiniDisplayBase.h"
 
 class CalloutItem;
@@ -81,7 +82,18 @@ private:
                           m_infoCallout))
 };
 
-// The chain's thumbnail on the hub, while it has videos left.
+// The chain by itself.
+class ChainVideoRewardsScreen : public GameMenu<ChainVideoRewardsScreen>, public IHideBackButton {
+private:
+    void OnOpen() override;
+    void OnRefresh() override;
+
+    Ref<ChainVideoRewardsPanel> m_rewardsPanel;
+
+    BOOST_DESCRIBE_CLASS(ChainVideoRewardsScreen, (GameMenu), (), (), (m_rewardsPanel))
+};
+
+// The chain's thumbnail on the hub, while it has videos left. It leaves with the time of the next chain.
 class ChainVideoRewardsMiniDisplay : public MiniDisplayBase {
 public:
     void UpdateOffers(const GameState&, DateTime serverTime, Offers&) override;
@@ -90,5 +102,10 @@ public:
     void OnPressed();
 
 private:
-    BOOST_DESCRIBE_CLASS(ChainVideoRewardsMiniDisplay, (MiniDisplayBase), (OnPressed), (), ())
+    Ref<Text> m_chainRewardsTextTitle;
+    Ref<TimerText> m_chainRewardsTextTimer;
+    Ref<SceneObject> m_timerContainer;
+
+    BOOST_DESCRIBE_CLASS(ChainVideoRewardsMiniDisplay, (MiniDisplayBase), (OnPressed), (),
+                         (m_chainRewardsTextTitle, m_chainRewardsTextTimer, m_timerContainer))
 };

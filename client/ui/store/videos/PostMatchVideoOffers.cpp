@@ -142,7 +142,10 @@ void DoubleRewards::OnWatchAdButtonClicked()
 void DoubleRewards::OnAdCallback()
 {
     const auto rewards = gamestate()->ExecuteCommand(CommandApi::ClaimPostGameVideoReward());
-    if (const Ref<DoubleRewards> popup = Instance(); popup && rewards) {
+    const Ref<DoubleRewards> popup = Instance();
+    if (popup && !rewards)
+        popup->CloseAnimated();
+    if (popup && rewards) {
         popup->m_grantedReward = rewards->currency;
         CoinRewardPopupScreen::Show(CurrencyType::Regular, rewards->currency.ValueOr(CurrencyType::Regular, 0),
                                     "THANKS_FOR_WATCHING_TEXT");

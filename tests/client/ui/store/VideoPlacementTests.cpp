@@ -190,6 +190,20 @@ TEST(RegainTrophies, CannotBeDeclinedWhileAWatchedVideoHasYetToPay)
     EXPECT_GT(Balance("Trophy"), before);
 }
 
+TEST(DoubleMatchRewards, EndsWhenTheRulesHaveNothingToPayAfterTheVideo)
+{
+    GameStage game(Player::Calm);
+    RulesStage::WinMatch();
+    int ends = 0;
+    DoubleMatchRewardsSpecialOfferPopupScreen::Show([&](const auto& granted) { ends += !granted; });
+    game.Run(1);
+    SetVideo(Video::Watched);
+    RulesStage::Do("DismissPostGameVideoReward");
+    game.Tap("Watch");
+    game.Run(3);
+    EXPECT_EQ(ends, 1) << Onlooker().Describe();
+}
+
 TEST(RegainTrophies, IsDeclinedByTheBackKeyAndTheResultsGoOn)
 {
     GameStage game(Player::Rich);
