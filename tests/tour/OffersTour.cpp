@@ -1,5 +1,6 @@
 #include "client/rules/economy/DailyRewardsFunctions.h"
 #include "client/ui/framework/GameMenuWidget.h"
+#include "client/ui/framework/MiniDisplayBase.h"
 #include "client/ui/hub/HubScreen.h"
 #include "client/ui/store/BankButton.h"
 #include "client/ui/store/BatPurchasePopupScreen.h"
@@ -8,6 +9,7 @@
 #include "client/ui/store/SpecialOfferWidget.h"
 #include "client/ui/store/offers/BankData.h"
 #include "client/ui/store/offers/BankOfferDialog.h"
+#include "client/ui/store/offers/SpecialOffersMultiDisplay.h"
 #include "engine/assets/Instantiate.h"
 #include "tests/support/Offers.h"
 #include "tests/support/Purchases.h"
@@ -97,6 +99,29 @@ void AllTiles(GameStage& game)
     }
 }
 
+// What the hub shows one after another.
+void AllThumbnails(GameStage& game)
+{
+    RulesStage::Do("Debug_RefreshStoreOffers", true, "UnlockTeamLevel_3");
+    Offers::Start("starter_pack");
+    const Ref<SceneObject> sheet = Results::ShowWidgets(R"(
+        {"size": [900, 900], "vtGridLayoutGroup": {"cellSize": [156, 144], "spacing": [80, 100], "alignment": "Center"}, "children": [
+          {"template": "OfferCarousel"}]})");
+    const Ref<SceneObject> model = sheet->GetComponentInChildren<SpecialOffersMultiDisplay>()->Owner();
+    const auto kinds = model->GetComponentsInChildren<MiniDisplayBase>(Inactive::Include).size();
+    for (size_t kind = 0; kind < kinds; ++kind) {
+        const Ref<SceneObject> carousel = Instantiate(model, model->Parent());
+        MiniDisplayBase::Offers offers;
+        carousel->GetComponentsInChildren<MiniDisplayBase>(Inactive::Include)[kind]->UpdateOffers(
+            game.State(), Clock::UtcNow(), offers);
+        if (offers.empty())
+            carousel->Destroy();
+        else
+            offers.front().second->Show(game.State(), offers.front().first);
+    }
+    model->SetActive(false);
+}
+
 void BatTeaser(GameStage&)
 {
     const auto teaser =
@@ -130,6 +155,7 @@ const Tour kOffers{"Offers", {
     {"BatPurchasePopupScreen", "free", Player::Calm, [](GameStage&) { BatPurchasePopupScreen::Show("maple_bat"); }},
     {"BatOfferButton", "slid in", Player::Rich, BatTeaser, Results::RemoveWidgets},
     {"SpecialOfferWidget", "every kind", Player::Calm, AllTiles, Results::RemoveWidgets},
+    {"ChainVideoRewardsMiniDisplay", "among all thumbnails", Player::Calm, AllThumbnails, Results::RemoveWidgets},
     {"BankButton", "on a busy hub", Player::Rich, BusyHub, [](GameStage& game) { game.Tap("Roster"); }},
     {"BankButton", "after a match", Player::Calm, PayIntoTheBank, AwaitTheEnd, 1.1},
 }};

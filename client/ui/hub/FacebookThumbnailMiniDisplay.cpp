@@ -4,7 +4,6 @@
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
 #include "client/ui/framework/MenuManager.h"
-#include "engine/controls/Button.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/device/Application.h"
 
@@ -16,18 +15,21 @@ void FacebookThumbnailMiniDisplay::UpdateOffers(const GameState& gamestate, Date
         offers.emplace_back("", this);
 }
 
-Ref<RectTransform> FacebookThumbnailMiniDisplay::Show(const GameState& gamestate, const std::string&)
+Ref<RectTransform> FacebookThumbnailMiniDisplay::Show(const GameState&, const std::string&)
 {
     Owner()->SetActive(true);
     Analytics::RecordUIView("FacebookThumbnailMiniDisplay_" + MenuManager::NameOfTopMenu());
-    const Ref<Button> button = Owner()->GetComponentInParents<Button>();
-    button->onClick.Clear();
-    button->onClick.Add([gamestate] { Application::OpenAddress(gamestate->Social().GetFacebookMainPageURL()); });
     return GetRectTransform();
 }
 
 bool FacebookThumbnailMiniDisplay::UpdateVisuals(const GameState& gamestate, const std::string&, DateTime)
 {
-    const auto* socialEvent = gamestate->Social().GetSocialEventMiniDisplayData();
-    return !socialEvent || !socialEvent->Enabled;
+    const GameServer::SocialFunctions social = gamestate->Social();
+    const auto* socialEvent = social.GetSocialEventMiniDisplayData();
+    return !social.GetFacebookMainPageURL().empty() && (!socialEvent || !socialEvent->Enabled);
+}
+
+void FacebookThumbnailMiniDisplay::OnPressed()
+{
+    Application::OpenAddress(gamestate()->Social().GetFacebookMainPageURL());
 }

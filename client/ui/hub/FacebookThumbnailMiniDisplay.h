@@ -2,13 +2,14 @@
 
 #include "client/ui/framework/MiniDisplayBase.h"
 
-// Leads to the game's page in the social network, while no social event has the place.
+// Leads to the game's page in the social network, if it has one, while no social event has the place.
 class FacebookThumbnailMiniDisplay : public MiniDisplayBase {
 public:
     void UpdateOffers(const GameState&, DateTime serverTime, Offers&) override;
     Ref<RectTransform> Show(const GameState&, const std::string& offerId) override;
     bool UpdateVisuals(const GameState&, const std::string& offerId, DateTime utcNow) override;
+    void OnPressed();
 
 private:
-    BOOST_DESCRIBE_CLASS(FacebookThumbnailMiniDisplay, (MiniDisplayBase), (), (), ())
+    BOOST_DESCRIBE_CLASS(FacebookThumbnailMiniDisplay, (MiniDisplayBase), (OnPressed), (), ())
 };

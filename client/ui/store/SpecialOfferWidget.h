@@ -20,6 +20,7 @@ public:
     void Setup(const std::shared_ptr<GameServerManager::GameStateApi>& gamestate, const std::string& offerId,
                int offerIndex);
     void OnClick();
+    const std::string& OfferId() const { return m_offerId; }
 
 private:
     // These answer whether they have shown a picture.

@@ -18,12 +18,14 @@
 #include "client/ui/framework/texts/TimerText.h"
 #include "client/ui/social/profile/SocialsPopupScreen.h"
 #include "client/ui/store/CurrencyConversionSpecialOfferPopupScreen.h"
+#include "client/ui/store/SpecialOfferWidget.h"
 #include "client/ui/store/StoreScreen.h"
 #include "client/ui/store/offers/BankData.h"
 #include "client/ui/store/offers/OfferDisplay.h"
 #include "client/ui/store/offers/SalesOfferData.h"
 #include "client/ui/store/offers/SpecialOfferPurchasePopupScreen.h"
 #include "engine/core/RegisterClass.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 
 REGISTER_CLASS(IAPSpecialOfferMiniDisplay);
@@ -44,6 +46,14 @@ bool HasSomethingToSell(const StoreFunctions& store, const std::string& offerId)
     return std::ranges::any_of(indices, [&](int index) { return store.CanConsumeSpecialOffer(keys.at(index)); });
 }
 
+// On the same screen.
+bool HasTile(const Component& thumbnail, const std::string& offerId)
+{
+    const Ref<Canvas> screen = thumbnail.Owner()->GetComponentInParents<Canvas>();
+    return std::ranges::count(screen->Owner()->GetComponentsInChildren<SpecialOfferWidget>(), offerId,
+                              [](const Ref<SpecialOfferWidget>& tile) { return tile->OfferId(); }) > 0;
+}
+
 } // namespace
 
 void IAPSpecialOfferMiniDisplay::UpdateOffers(const GameState& gamestate, DateTime serverTime, Offers& offers)
@@ -53,7 +63,7 @@ void IAPSpecialOfferMiniDisplay::UpdateOffers(const GameState& gamestate, DateTi
     const std::string seasonPass = store.GetActiveSeasonPassIAPOffer();
     for (const std::string& id : store.GetActiveIAPSalesOffers(serverTime)) {
         const bool isHidden = store.IsOfferHidden(id) || store.IsOfferMiniDisplayHidden(id);
-        if (!isHidden && id != seasonPass && id != bank && HasSomethingToSell(store, id))
+        if (!isHidden && id != seasonPass && id != bank && HasSomethingToSell(store, id) && !HasTile(*this, id))
             offers.emplace_back(id, this);
     }
 }
@@ -96,7 +106,7 @@ Routine IAPSpecialOfferMiniDisplay::CountDown()
 
 bool IAPSpecialOfferMiniDisplay::UpdateVisuals(const GameState& gamestate, const std::string& offerId, DateTime utcNow)
 {
-    return gamestate->Store().IsSalesOfferActive(offerId, utcNow);
+    return gamestate->Store().IsSalesOfferActive(offerId, utcNow) && !HasTile(*this, offerId);
 }
 
 void IAPSpecialOfferMiniDisplay::OnPressed()

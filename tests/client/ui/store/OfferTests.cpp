@@ -357,16 +357,16 @@ TEST(Offers, AHiredCoachPaysAtOnceAndBeginsHisRun)
 TEST(Offers, TheHubsThumbnailsTakeTurnsAndLeadToTheirOffers)
 {
     GameStage game(Player::Calm);
-    Offers::Start("starter_pack");
-    Offers::Start("coin_bundle");
+    for (const char* offer : {"starter_pack", "aurora_bats", "MultiDayOffer", "coin_bundle"})
+        Offers::Start(offer);
     HubScreen::Show();
-    game.See("Starter Pack");
-    game.See("Coin Bundle");
-    game.See("Daily Gems");
-    game.SeeNo("Starter Pack", 0);
-    game.See("Starter Pack", 90);
-    game.Tap("Starter Pack");
-    game.See("A flying start!");
+    game.See("Coin Bundle", 20);
+    game.See("Daily Gems", 20);
+    game.See("Training Camp", 90);
+    // These two have tiles of their own.
+    EXPECT_FALSE(game.RunUntil([&] { return game.Sees("Starter Pack") || game.Sees("Aurora Bats"); }, 9));
+    game.Tap("Training Camp");
+    game.See("Three days, three rewards!");
 }
 
 TEST(Offers, NoThumbnailComesWhileTheStoreIsLocked)
