@@ -65,6 +65,9 @@ public:
 
     using TuningFacade::TuningFacade;
 
+    // The places of the store's shelf of ball trails.
+    static constexpr int kBallTrailOffers = 3;
+
     // Currencies.
     const Ids& OfferCurrencySectionOrder() const { return m_tuning->store->OfferCurrencySectionOrder; }
     const Ids& GetIAPsOnDisplay() const { return m_tuning->store->IAPItemsOnDisplay; }

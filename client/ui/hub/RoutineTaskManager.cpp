@@ -39,7 +39,6 @@ using namespace GameEvents;
 namespace {
 
 constexpr float kPollSeconds = 60;
-constexpr int kCosmeticOffers = 3;
 constexpr std::pair<int64_t, const char*> kPlacementStats[] = {
     {50, "MinLeaguePlacement_50"}, {20, "MinLeaguePlacement_20"}, {5, "MinLeaguePlacement_5"}};
 
@@ -75,7 +74,7 @@ void RefreshCardOfferContents()
     Analytics::RefreshStoreCardOffers();
     const StoreFunctions store = gamestate()->Store();
     constexpr CosmeticType kType = CosmeticType::BallTrails;
-    for (int slot = 0; slot < kCosmeticOffers; ++slot)
+    for (int slot = 0; slot < StoreFunctions::kBallTrailOffers; ++slot)
         Analytics::RefreshStoreCosmeticOffers(store.GetCosmeticOfferIdForIndex(kType, slot), slot,
                                               store.GetCosmeticOfferPriceForIndex(kType, slot).ValueOr("Premium", 0),
                                               static_cast<float>(store.GetCosmeticOfferDiscountForIndex(kType, slot)));

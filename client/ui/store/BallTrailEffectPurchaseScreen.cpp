@@ -55,8 +55,22 @@ void BallTrailEffectPurchaseScreen::Populate()
 
 void BallTrailEffectPurchaseScreen::OnUpdate()
 {
-    if (!m_productId.empty() && !m_alreadyPurchased && GameServerManager::IsReady())
+    if (!m_productId.empty() && !m_alreadyPurchased && GameServerManager::IsReady() && IsStillOffered())
         UpdatePrice();
+}
+
+bool BallTrailEffectPurchaseScreen::IsStillOffered() const
+{
+    return gamestate()->Store().GetCosmeticOfferIdForIndex(m_cosmeticType, m_optionIndex) == m_productId;
+}
+
+bool BallTrailEffectPurchaseScreen::CloseIfUnavailable()
+{
+    if (IsStillOffered())
+        return false;
+    OnBackPressed();
+    StoreItems::ShowOfferUnavailable();
+    return true;
 }
 
 void BallTrailEffectPurchaseScreen::UpdatePrice()
@@ -67,7 +81,7 @@ void BallTrailEffectPurchaseScreen::UpdatePrice()
 
 void BallTrailEffectPurchaseScreen::OnBuyButtonPressed()
 {
-    if (m_closing.IsRunning())
+    if (m_closing.IsRunning() || CloseIfUnavailable())
         return;
     if (!gamestate()->Currency().CanAfford(m_itemCost))
         audioEvents()->buttonLocked.Play();
@@ -82,7 +96,7 @@ void BallTrailEffectPurchaseScreen::OnBuyButtonPressed()
 
 void BallTrailEffectPurchaseScreen::Purchase()
 {
-    if (!StoreItems::BuyCosmetic(m_cosmeticType, m_productId, m_optionIndex))
+    if (CloseIfUnavailable() || !StoreItems::BuyCosmetic(m_cosmeticType, m_productId, m_optionIndex))
         return;
     audioEvents()->buttonSpendGems.Play();
     OnBackPressed();

@@ -29,6 +29,9 @@ private:
     void OnClose() override;
 
     void Populate();
+    // The offers may have turned over behind it, and its place hold the next trail.
+    bool IsStillOffered() const;
+    bool CloseIfUnavailable();
     void UpdatePrice();
     void Purchase();
     void UnloadThen(const Callback<>& next);

@@ -16,6 +16,7 @@
 #include "client/ui/hub/callouts/CalloutManager.h"
 #include "client/ui/hub/callouts/CalloutScreen.h"
 #include "client/ui/store/ConfirmPurchasePopupScreen.h"
+#include "client/ui/store/PurchasePopupScreenAdjacentArrows.h"
 #include "client/ui/store/StorePurchaseItemButton.h"
 #include "client/ui/store/StoreScreen.h"
 #include "client/ui/store/offers/OfferDisplay.h"
@@ -61,6 +62,7 @@ void BatPurchasePopupScreen::Populate()
     noBonusesDisplayContainer->SetActive(!hasActiveStats);
     UpdateDisplay();
     batBonusDisplay->Setup(ServerTime::UtcNow(), m_batId, "");
+    arrowButtons->SetListWithBats(m_batId);
 }
 
 void BatPurchasePopupScreen::UpdateDisplay()

@@ -7,6 +7,7 @@
 class BatBonusDisplayWidget;
 class DynamicImage;
 class ItemPanel;
+class PurchasePopupScreenAdjacentArrows;
 class StorePurchaseItemButton;
 
 namespace GameServer {
@@ -29,6 +30,7 @@ public:
     Color activeTextColor, unavailableTextColor;
     Ref<SceneObject> eventBonusBadge, noBonusesDisplayContainer;
     Ref<BatBonusDisplayWidget> batBonusDisplay;
+    Ref<PurchasePopupScreenAdjacentArrows> arrowButtons;
 
 private:
     void OnRefresh() override;
@@ -48,7 +50,7 @@ private:
     BOOST_DESCRIBE_CLASS(BatPurchasePopupScreen, (GamePopup),
                          (titleText, totalText, availableText, optionInfoList, statInfoList, batImage, swapButton,
                           activeTextColor, unavailableTextColor, eventBonusBadge, noBonusesDisplayContainer,
-                          batBonusDisplay, OnSwapClicked),
+                          batBonusDisplay, arrowButtons, OnSwapClicked),
                          (), ())
 };
 

@@ -38,6 +38,7 @@ class CurrencyConversionSpecialOfferPopupScreen : public GamePopup<CurrencyConve
                                                   public IHideBackButton {
 public:
     static void Show(const std::string& offerId, bool showBg);
+    void PurchaseItem() { m_specialOfferDialog->PurchaseItem(); }
 
 private:
     void SetupScreen(const std::string& offerId, bool showBg);

@@ -7,7 +7,9 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
 #include "client/ui/store/BallTrailEffectPurchaseScreen.h"
+#include "client/ui/store/BatPurchasePopupScreen.h"
 #include "client/ui/store/ConfirmPurchasePopupScreen.h"
+#include "client/ui/store/StoreScreen.h"
 #include "engine/core/RegisterClass.h"
 
 REGISTER_CLASS(PurchasePopupScreenAdjacentArrows);
@@ -15,12 +17,6 @@ REGISTER_CLASS(PurchasePopupScreenAdjacentArrows);
 using namespace GameServer;
 using Arrows = PurchasePopupScreenAdjacentArrows;
 using Popup = ConfirmPurchasePopupScreen;
-
-namespace {
-
-constexpr int kTrailSlots = 3;
-
-} // namespace
 
 void Arrows::SetListWithIAP(const std::string& id, std::optional<CurrencyType> currencyType)
 {
@@ -58,11 +54,22 @@ void Arrows::SetListWithCosmetics(const std::string& id)
 {
     constexpr auto kTrails = CosmeticsFunctions::CosmeticType::BallTrails;
     std::vector<std::string> ids;
-    for (int slot = 0; slot < kTrailSlots; ++slot)
+    for (int slot = 0; slot < StoreFunctions::kBallTrailOffers; ++slot)
         ids.push_back(gamestate()->Store().GetCosmeticOfferIdForIndex(kTrails, slot));
     SetList(ids, id, [this](const std::string& key) {
         m_popupInstance->UnloadAndOpen(kTrails, key, ReturnPositionFromString(key).value_or(0));
     });
+}
+
+void Arrows::SetListWithBats(const std::string& id)
+{
+    SetList(gamestate()->Store().GetBatsOnDisplay(true), id, BatPurchasePopupScreen::Show);
+}
+
+void Arrows::SetListWithItems(const std::string& id, GachaItemType type)
+{
+    SetList(StoreScreen::ItemsOnDisplay(type), id,
+            [type](const std::string& key) { StoreScreen::ShowItemPurchasePopup(key, type); });
 }
 
 void Arrows::SetInstance(Ref<BallTrailEffectPurchaseScreen> screen)
@@ -76,6 +83,7 @@ void Arrows::SetList(std::vector<std::string> ids, const std::string& id, Opener
     m_open = std::move(open);
     const std::optional<int> position = ReturnPositionFromString(id);
     m_position = position.value_or(0);
+    Owner()->SetActive(position && m_purchaseIdList.size() > 1);
     m_LeftArrow->SetInteractable(m_position > 0);
     m_RightArrow->SetInteractable(position && m_position + 1 < std::ssize(m_purchaseIdList));
 }

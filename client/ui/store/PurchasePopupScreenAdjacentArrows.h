@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/rules/core/CurrencyType.h"
+#include "client/ui/crates/packs/GachaItemType.h"
 #include "client/ui/framework/GameMenu.h"
 
 class BallTrailEffectPurchaseScreen;
@@ -10,13 +11,16 @@ class PurchasePopupScreenAdjacentArrows : public Component {
 public:
     static constexpr bool kNeedsRect = true;
 
-    // Both arrows are off while the id is not in the list.
+    // They hide unless the id has neighbours in the list.
     void SetListWithIAP(const std::string& id, std::optional<GameServer::CurrencyType>);
     void SetListWithCoins(const std::string& id);
     void SetListWithEventTokens(const std::string& id);
     void SetListWithPremiumTokens(const std::string& id);
     void SetListWithCrates(const std::string& id);
     void SetListWithCosmetics(const std::string& id);
+    void SetListWithBats(const std::string& id);
+    // The store's daily items of that type.
+    void SetListWithItems(const std::string& id, GachaItemType);
     // The screen that the list of cosmetics steps.
     void SetInstance(Ref<BallTrailEffectPurchaseScreen> screen);
 

@@ -36,6 +36,9 @@ void RefillEnergyPopup::Setup()
     m_energyBuyButton->SetPrice(CurrencyType::Premium, refill.At("cost"), m_canAfford, false);
     m_energyCountForGems->SetText(Format("x {0:N0}", refill.At("count")));
 
+    // More than the refill would ever give can be bought, too.
+    const bool isFull = gamestate()->Energy().EnergyRefillEndTime() <= TimeSpan();
+    m_messageText->SetText(Translations::Text(isFull ? "ENERGY_POP_UP_FULL_MESSAGE" : "ENERGY_POP_UP_MESSAGE"));
     m_energyRefillTimer->SetText(Translations::Text("ENERGY_POP_UP_FULL_TEXT"));
     EventManager::RemoveListener<TimerEvent>(this, &RefillEnergyPopup::OnTimer);
     EventManager::AddListener<TimerEvent>(this, &RefillEnergyPopup::OnTimer);

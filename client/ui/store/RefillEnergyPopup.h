@@ -23,8 +23,9 @@ private:
     Ref<Text> m_energyCountForGems;
     Ref<CurrencyButton> m_energyBuyButton;
     Ref<Text> m_energyRefillTimer;
+    Ref<Text> m_messageText;
     bool m_canAfford = false;
 
     BOOST_DESCRIBE_CLASS(RefillEnergyPopup, (GamePopup), (OnBuyButtonPressed), (),
-                         (m_energyCountForGems, m_energyBuyButton, m_energyRefillTimer))
+                         (m_energyCountForGems, m_energyBuyButton, m_energyRefillTimer, m_messageText))
 };

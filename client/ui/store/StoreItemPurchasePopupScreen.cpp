@@ -18,6 +18,7 @@
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/framework/widgets/OverrideShader.h"
 #include "client/ui/hub/callouts/CalloutScreen.h"
+#include "client/ui/store/PurchasePopupScreenAdjacentArrows.h"
 #include "client/ui/store/StoreScreen.h"
 #include "client/ui/store/page/StoreItems.h"
 #include "engine/base/Log.h"
@@ -100,6 +101,7 @@ void StoreItemPurchasePopupScreen::PopulateStats()
     m_card->SetOnCardClickCallback({});
     m_card->ShowPurchaseButton(false);
     ShowPurchaseArea();
+    m_arrowButtons->SetListWithItems(m_item.id, m_card->GetGachaItemType());
 }
 
 void StoreItemPurchasePopupScreen::ShowPlayerCard()
@@ -194,6 +196,7 @@ void StoreItemPurchasePopupScreen::Purchase()
     if (!(m_item.type == PlayerCard ? StoreItems::BuyCard : StoreItems::BuyEquipment)(m_item.id))
         return;
     audioEvents()->salesagentVO.purchasesuccessCards.Play();
+    StoreScreen::RefreshItemsPanel();
     ShowAgain(m_item);
 }
 

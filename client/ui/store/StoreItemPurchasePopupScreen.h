@@ -5,6 +5,7 @@
 #include "client/ui/store/page/StoreCardItem.h"
 
 class ItemPanel;
+class PurchasePopupScreenAdjacentArrows;
 class SpecialAbilityPanel;
 
 // One of the store's daily items with its stats. A card or a piece of gear is bought in place, and a bat with a reveal.
@@ -59,6 +60,7 @@ private:
     // Its object is the whole price button.
     Ref<OverrideShader> m_priceOverrideShader;
     Ref<SceneObject> m_claimButton, m_freeItemTimerContainer;
+    Ref<PurchasePopupScreenAdjacentArrows> m_arrowButtons;
 
     Item m_item;
 
@@ -66,5 +68,5 @@ private:
                          (m_dialogPanel, m_titleText, m_batStatInfoList, m_jerseyStatInfoList, m_playerStatsPanel,
                           m_helmetGloveStatsPanel, m_hitPossiblityPanel, m_cardStatsContainer, m_hitPossibilities,
                           m_noBonusesDisplayContainer, m_specialAbilityPanel, m_card, m_inStockText, m_priceText,
-                          m_priceOverrideShader, m_claimButton, m_freeItemTimerContainer))
+                          m_priceOverrideShader, m_claimButton, m_freeItemTimerContainer, m_arrowButtons))
 };

@@ -18,6 +18,7 @@
 #include "client/ui/store/page/StoreCardPacksPanel.h"
 #include "client/ui/store/page/StoreCurrencyPanel.h"
 #include "client/ui/store/page/StoreItemsPanel.h"
+#include "client/ui/store/page/StoreOfferCurrencyPanel.h"
 #include "client/ui/store/page/StoreOffersPanel.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/device/Preferences.h"
@@ -29,7 +30,7 @@ namespace {
 constexpr auto kFirstTimeInStore = "FirstTimeInStore";
 
 template<class Panel>
-void LandOn(Ref<Tab> tab, Ref<Panel> panel, StoreScreen::StoreSection section)
+void OpenTab(Ref<Tab> tab, Ref<Panel> panel, StoreScreen::StoreSection section)
 {
     tab->ClickedTab();
     panel->ScrollToSection(section);
@@ -96,7 +97,13 @@ Routine StoreScreen::YieldScrollToSection(StoreSection section, bool openDailyOf
     DailyRewardsOfferScreen::Show(DailyRewardManagerType::Trainer);
 }
 
-void StoreScreen::ScrollToSection(StoreSection section)
+void StoreScreen::ScrollToSection(StoreSection section, const Callback<>& scrollCompleteCB)
+{
+    LandOn(section);
+    scrollCompleteCB();
+}
+
+void StoreScreen::LandOn(StoreSection section)
 {
     using enum StoreSection;
     switch (section) {
@@ -104,21 +111,21 @@ void StoreScreen::ScrollToSection(StoreSection section)
         return (isABTest ? m_offerCurrencyTab : m_cardPacksTab)->ClickedTab();
     case CardOffers:
     case BatOffers:
-        return LandOn(m_itemsTab, m_itemsPanel, section);
+        return OpenTab(m_itemsTab, m_itemsPanel, section);
     case FreePack:
     case EventPack:
     case CardPackOffers:
-        return LandOn(m_cardPacksTab, m_cardPacksPanel, section);
+        return OpenTab(m_cardPacksTab, m_cardPacksPanel, section);
     case SpecialOffers:
     case DailyRewardOffers:
-        return isABTest ? LandOn(m_offerCurrencyTab, m_offerCurrencyPanel, section)
-                        : LandOn(m_offersTab, m_offersPanel, section);
+        return isABTest ? OpenTab(m_offerCurrencyTab, m_offerCurrencyPanel, section)
+                        : OpenTab(m_offersTab, m_offersPanel, section);
     case FreeStuff:
     case PremiumOffers:
     case RegularOffers:
     case PremiumTokenOffers:
-        return isABTest ? LandOn(m_offerCurrencyTab, m_offerCurrencyPanel, section)
-                        : LandOn(m_currencyTab, m_currencyPanel, section);
+        return isABTest ? OpenTab(m_offerCurrencyTab, m_offerCurrencyPanel, section)
+                        : OpenTab(m_currencyTab, m_currencyPanel, section);
     case CosmeticDeals:
     case EquipmentOffers:
         return;
@@ -157,6 +164,17 @@ void StoreScreen::ShowItemPurchasePopup(const std::string& id, GachaItemType typ
 {
     if (const Ref<StoreScreen> store = Instance(); store && store->IsOnItemsTab())
         store->m_itemsPanel->ShowItemPurchasePopup(id, type);
+}
+
+std::vector<std::string> StoreScreen::ItemsOnDisplay(GachaItemType type)
+{
+    const Ref<StoreScreen> store = Instance();
+    return store && store->IsOnItemsTab() ? store->m_itemsPanel->ItemsOnDisplay(type) : std::vector<std::string>();
+}
+
+int StoreScreen::GetActiveCardOfferCount() const
+{
+    return m_itemsPanel->GetPlayerCardOfferCount();
 }
 
 void StoreScreen::OpenChainVideoScreen()

@@ -46,9 +46,12 @@ public:
     static void RefreshItemsPanel();
     static void RefreshOffersPanel();
     static void ShowItemPurchasePopup(const std::string& id, GachaItemType);
+    // The daily items of that type. None unless their tab shows.
+    static std::vector<std::string> ItemsOnDisplay(GachaItemType);
 
-    void ScrollToSection(StoreSection);
+    void ScrollToSection(StoreSection, const Callback<>& scrollCompleteCB = {});
     bool IsOnItemsTab() const;
+    int GetActiveCardOfferCount() const;
 
     void OpenChainVideoScreen();
     void OnBackPressed() override;
@@ -66,6 +69,7 @@ private:
 
     void Init();
     void Greet();
+    void LandOn(StoreSection);
     Routine YieldScrollToSection(StoreSection, bool openDailyOffers);
     Routine UpdateItemsTabPip();
     void OnTabSwitched(int tabIndex, int previousTabIndex);

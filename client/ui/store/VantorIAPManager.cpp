@@ -36,6 +36,11 @@ ProductID::ProductID(const std::string& id)
     : m_ProductID(Replace(id, PRODUCT_CODE, ""))
 {}
 
+double GetUSDPrice(const ProductID& product)
+{
+    return JSONNode::GetJSONTuningRoot("catalog")["Products"][product.ToString()]["Cost"]["USD"].GetDouble();
+}
+
 // Apart from the component, because each of the two is tracked by itself.
 class IAPManager::StoreListener final : public Purchasing::StoreListener {
 public:

@@ -24,6 +24,9 @@ private:
     std::string m_ProductID;
 };
 
+// In the tuning's catalogue.
+double GetUSDPrice(const ProductID&);
+
 class IIAPListener {
 public:
     virtual void OnPurchaseComplete(bool success, const JSONNode& grants) = 0;

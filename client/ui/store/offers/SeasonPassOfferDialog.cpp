@@ -90,7 +90,9 @@ void SeasonPassOfferDialog::ShowProducts(const HeadStart& headStart)
         return includesAdPass || index + 1 >= count ? std::nullopt : std::optional(index + 1);
     };
 
-    m_offerIndex = soldFor(0);
+    // The set-up has reported the offer by the index that it was opened with.
+    if (std::exchange(m_offerIndex, soldFor(0)) != m_offerIndex)
+        Analytics::SalesOfferDisplay(m_offerId, OfferUid());
     SetIAPInfo(ProductAt(m_offerIndex), true);
     ShowFormerPrice(formerPrice, formerFor(0));
 

@@ -22,6 +22,7 @@
 #include "client/ui/store/BallTrailEffectPurchaseScreen.h"
 #include "client/ui/store/StoreItemPurchasePopupScreen.h"
 #include "client/ui/store/StoreScreen.h"
+#include "client/ui/store/offers/OfferDisplay.h"
 #include "client/ui/store/page/StoreItems.h"
 #include "client/ui/store/videos/RewardedVideo.h"
 #include "engine/base/Lists.h"
@@ -104,6 +105,13 @@ void Celebrate(ItemType kind, const std::string& id, const StoreItems::Rewards& 
     OpenCrateScreen::Show(rewards, std::string(RowOf(kind).crateSprite));
 }
 
+bool IsInView(const ScrollView& scroll, Vector3 corner)
+{
+    const Ref<RectTransform> viewport = scroll.Viewport();
+    const Vector3 point = viewport->PointToLocal(corner);
+    return viewport->GetRect().Contains({point.x, point.y});
+}
+
 void AdSuccessCallback()
 {
     if (StoreItems::ClaimFreeItem(true))
@@ -111,6 +119,12 @@ void AdSuccessCallback()
 }
 
 } // namespace
+
+void StoreCardItem::MarkFields(Marks<StoreCardItem>& marks)
+{
+    using Self = StoreCardItem;
+    OfferDisplay::MarkOptional(marks, &Self::m_badgeText, &Self::m_bonusText, &Self::m_bonusState);
+}
 
 bool StoreCardItem::IsEquipment(StoreItemType type)
 {
@@ -137,6 +151,7 @@ void StoreCardItem::SetupCardType(const std::string& id, StoreItemType type, con
     m_isAimBat = isAimBat;
     m_maxDuplicates = false;
     m_onCardClickCallback = {this, &StoreCardItem::ShowDetails};
+    m_onPurchaseButtonClickCallback = {this, &StoreCardItem::AskToBuy};
 
     m_window->SetColor(m_plainColor);
     m_boostContainer->SetActive(type == ItemType::Boost);
@@ -172,6 +187,35 @@ void StoreCardItem::SetSoldoutState(bool soldout)
     m_isSoldOut = soldout;
     for (const Ref<OverrideShader>& shader : m_soldOutShaders)
         shader->ApplyOverride(soldout);
+}
+
+void StoreCardItem::SetPriceText(CurrencyType currency, int64_t price, bool canAfford, bool disabled)
+{
+    m_currencyText->SetPrice(currency, price, canAfford, disabled);
+}
+
+void StoreCardItem::SetIAPPriceText(const std::string& price)
+{
+    m_currencyText->SetIAPPrice(price);
+}
+
+void StoreCardItem::SetBadgeTextId(const std::string& textId)
+{
+    SetBadgeText(textId.empty() ? "" : Localization::Get(textId));
+}
+
+void StoreCardItem::SetBadgeText(const std::string& text)
+{
+    OfferDisplay::ShowParent(m_badgeText, !text.empty());
+    if (m_badgeText)
+        m_badgeText->SetText(text);
+}
+
+void StoreCardItem::SetBonusState(bool hasBonus, const std::string& bonusStr)
+{
+    OfferDisplay::Show(m_bonusState, hasBonus);
+    if (m_bonusText)
+        m_bonusText->SetText(bonusStr);
 }
 
 void StoreCardItem::SetupPlayerCard(const std::string& id, const OfferData& data, bool showCardCost, bool isFreeItem)
@@ -277,12 +321,15 @@ bool StoreCardItem::IsMaxPurchased() const
 
 bool StoreCardItem::IsNowVisible(const ScrollView& scroll)
 {
-    const Ref<RectTransform> viewport = scroll.Viewport();
-    const bool isInside = std::ranges::all_of(GetRectTransform()->WorldCorners(), [&](Vector3 corner) {
-        const Vector3 point = viewport->PointToLocal(corner);
-        return viewport->GetRect().Contains({point.x, point.y});
-    });
+    const bool isInside = std::ranges::all_of(GetRectTransform()->WorldCorners(),
+                                              [&](Vector3 corner) { return IsInView(scroll, corner); });
     return !std::exchange(m_visible, isInside) && isInside;
+}
+
+bool StoreCardItem::IsVisible(const ScrollView& scroll) const
+{
+    return std::ranges::any_of(GetRectTransform()->WorldCorners(),
+                               [&](Vector3 corner) { return IsInView(scroll, corner); });
 }
 
 void StoreCardItem::ShowDetails()
@@ -302,7 +349,7 @@ void StoreCardItem::ShowItemPurchasePopup() const
     StoreItemPurchasePopupScreen::Show(m_itemID, m_offerData, m_itemType, m_isFreeItem);
 }
 
-void StoreCardItem::OnPurchaseButtonClicked()
+void StoreCardItem::AskToBuy()
 {
     if (m_isSoldOut || m_isFreeItem || m_maxDuplicates)
         return;

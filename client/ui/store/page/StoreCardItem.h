@@ -17,6 +17,8 @@ namespace engine {
 class Graphic;
 class ScrollView;
 class Text;
+template<class T>
+class Marks;
 } // namespace engine
 
 // The tile of one of the store's daily items, which also sells it: the template StoreItemTile.
@@ -39,7 +41,17 @@ public:
     // Throws for shoes.
     void SetupFreeItemCard(const std::string& id, const OfferData&);
 
+    static void MarkFields(Marks<StoreCardItem>&);
+
+    // Until the next set-up.
     void SetOnCardClickCallback(const Callback<>& action) { m_onCardClickCallback = action; }
+    void SetOnPurchaseButtonClickedCallback(const Callback<>& action) { m_onPurchaseButtonClickCallback = action; }
+    void SetPriceText(GameServer::CurrencyType, int64_t price, bool canAfford, bool disabled);
+    void SetIAPPriceText(const std::string& price);
+    // The text's parent is the badge, which an empty text hides.
+    void SetBadgeTextId(const std::string& textId);
+    void SetBadgeText(const std::string&);
+    void SetBonusState(bool hasBonus, const std::string& bonusStr);
     // The stock goes with it.
     void ShowPurchaseButton(bool show) { m_purchaseContainer->SetActive(show); }
     void ShowItemPurchasePopup() const;
@@ -52,9 +64,11 @@ public:
     bool MaxDuplicates() const { return m_maxDuplicates; }
     // True once each time that it has come wholly into view.
     bool IsNowVisible(const ScrollView&);
+    // Whether any corner is in view.
+    bool IsVisible(const ScrollView&) const;
 
     void OnCardClickClicked() { Callback<>{m_onCardClickCallback}(); }
-    void OnPurchaseButtonClicked();
+    void OnPurchaseButtonClicked() { Callback<>{m_onPurchaseButtonClickCallback}(); }
     void OnClaimButtonClicked();
     void OnRewardVideoClaimButtonClicked();
 
@@ -66,6 +80,7 @@ private:
     void SetSoldoutState(bool soldout);
     void UpdateProgressBar(int64_t owned, int64_t required, int64_t requiredForMax);
     void ShowDetails();
+    void AskToBuy();
     Callback<> PurchaseAction() const;
     bool TakeClaimTap();
 
@@ -87,6 +102,8 @@ private:
     Ref<BoostWidget> m_boostWidget;
     Ref<Text> m_boostTitle;
     std::vector<Ref<OverrideShader>> m_soldOutShaders;
+    Ref<Text> m_badgeText, m_bonusText;
+    Ref<SceneObject> m_bonusState;
 
     std::string m_itemID;
     StoreItemType m_itemType = StoreItemType::PlayerCard;
@@ -100,6 +117,7 @@ private:
     bool m_visible = false;
     int64_t m_claimFrame = -1;
     Callback<> m_onCardClickCallback;
+    Callback<> m_onPurchaseButtonClickCallback;
 
     BOOST_DESCRIBE_CLASS(
         StoreCardItem, (Component),
@@ -108,5 +126,5 @@ private:
          m_currencyText, m_pipWidget, m_window, m_plainColor, m_gachaCard, m_progressBar, m_newBannerImage,
          m_playerCardCostContainer, m_quantityText, m_inStockText, m_playerCardCostText, m_ballTrailContainer,
          m_ballTrailBadgeContainer, m_ownedCheckmark, m_ballTrailImage, m_ballTrailTitle, m_ballTrailBadgeText,
-         m_boostContainer, m_boostWidget, m_boostTitle, m_soldOutShaders))
+         m_boostContainer, m_boostWidget, m_boostTitle, m_soldOutShaders, m_badgeText, m_bonusText, m_bonusState))
 };

@@ -25,7 +25,6 @@ using OfferData = StoreFunctions::OfferData;
 namespace {
 
 constexpr float kGutter = 24;
-constexpr int kBallTrailSlots = 3;
 // Nobody should pay for what is about to happen anyway.
 constexpr double kLastSecondsWithoutRefresh = 300;
 
@@ -115,7 +114,8 @@ void StoreItemsPanel::FillShelves()
     FillGear(offers, m_equipmentCards);
 
     int trails = 0;
-    while (trails < kBallTrailSlots && !store.GetCosmeticOfferIdForIndex(CosmeticType::BallTrails, trails).empty())
+    while (trails < StoreFunctions::kBallTrailOffers &&
+           !store.GetCosmeticOfferIdForIndex(CosmeticType::BallTrails, trails).empty())
         ++trails;
     m_ballTrails->Fill(trails, [](int slot, StoreCardItem& tile) { tile.SetupBallTrailCard(slot); });
     FillFrom(store.GetFreeOfferData().value_or(StoreFunctions::OfferGroup()), m_freeItem,
@@ -129,10 +129,31 @@ void StoreItemsPanel::ScrollToSection(StoreScreen::StoreSection)
 
 void StoreItemsPanel::ShowItemPurchasePopup(const std::string& id, GachaItemType type)
 {
-    for (const Ref<StoreItemShelf>& shelf : {m_playerCards, m_equipmentCards, m_bats})
-        for (const Ref<StoreCardItem>& tile : shelf->Tiles())
-            if (tile->ItemID() == id && tile->GetGachaItemType() == type)
-                return tile->ShowItemPurchasePopup();
+    for (const Ref<StoreCardItem>& tile : TilesOfType(type))
+        if (tile->ItemID() == id)
+            return tile->ShowItemPurchasePopup();
+}
+
+std::vector<std::string> StoreItemsPanel::ItemsOnDisplay(GachaItemType type) const
+{
+    std::vector<std::string> ids;
+    for (const Ref<StoreCardItem>& tile : TilesOfType(type))
+        ids.push_back(tile->ItemID());
+    return ids;
+}
+
+int StoreItemsPanel::GetPlayerCardOfferCount() const
+{
+    return static_cast<int>(m_playerCards->Tiles().size());
+}
+
+std::vector<Ref<StoreCardItem>> StoreItemsPanel::TilesOfType(GachaItemType type) const
+{
+    if (type == GachaItemType::Cards)
+        return m_playerCards->Tiles();
+    if (type == GachaItemType::Equipment)
+        return m_equipmentCards->Tiles();
+    return type == GachaItemType::Bats ? m_bats->Tiles() : std::vector<Ref<StoreCardItem>>();
 }
 
 void StoreItemsPanel::OnRefreshButtonPressed()

@@ -37,6 +37,8 @@ public:
     void ScrollToSection(StoreScreen::StoreSection);
     // For a card, a bat or a piece of gear that is on its shelf.
     void ShowItemPurchasePopup(const std::string& id, GachaItemType);
+    std::vector<std::string> ItemsOnDisplay(GachaItemType) const;
+    int GetPlayerCardOfferCount() const;
 
     void OnRefreshButtonPressed();
 
@@ -48,6 +50,8 @@ private:
     void FillShelves();
     void PurchaseRefresh();
     void CheckAllVisibility();
+    // Those with a purchase popup of their own.
+    std::vector<Ref<StoreCardItem>> TilesOfType(GachaItemType) const;
 
     Ref<CardOffersTimer> m_refreshTimer;
     Ref<Button> m_refreshButton;

@@ -15,7 +15,6 @@
 #include "engine/core/RegisterClass.h"
 
 REGISTER_CLASS(StoreOffersPanel);
-REGISTER_CLASS(StoreOfferCurrencyPanel);
 
 using namespace GameServer;
 using enum StoreScreen::StoreSection;
@@ -41,26 +40,32 @@ Routine StoreOffersPanel::FollowTheOffers()
             co_return;
         if (std::vector<Entry> entries = ListOffers(); entries != shown) {
             shown = std::move(entries);
-            Init(false);
+            FillCarousel(shown);
         }
     }
 }
 
 void StoreOffersPanel::Init(bool scrollToSection)
 {
-    EventManager::Raise(GameEvents::SetDynamicHeaderCurrencyEvent(CurrencyType::Energy));
-    const std::vector<Entry> entries = ListOffers();
-    m_specialOffersGroup->SetActive(!entries.empty());
-    if (!entries.empty() && !std::ranges::is_permutation(entries, m_currentSalesOfferTuples)) {
-        m_currentSalesOfferTuples = entries;
-        m_specialOffersContainer->Populate(
-            entries, [this](const Entry& entry, Ref<SceneObject> page) { AddSalesOffer(entry, page); });
-        m_specialOffersScroll->ChangePage(std::min<int>(m_specialOffersScroll->Page(), std::ssize(entries) - 1),
-                                          PageMove::Snap);
-    }
+    // On the one tab the currencies choose what the header shows.
+    if (!GetComponent<StoreCurrencyPanel>())
+        EventManager::Raise(GameEvents::SetDynamicHeaderCurrencyEvent(CurrencyType::Energy));
+    FillCarousel(ListOffers());
     StoreCurrencyPanel::ScrollTo(m_scroll, nullptr);
     if (scrollToSection)
         ScrollToOffer("", -1);
+}
+
+void StoreOffersPanel::FillCarousel(const std::vector<Entry>& entries)
+{
+    m_specialOffersGroup->SetActive(!entries.empty());
+    if (entries.empty() || std::ranges::is_permutation(entries, m_currentSalesOfferTuples))
+        return;
+    m_currentSalesOfferTuples = entries;
+    m_specialOffersContainer->Populate(
+        entries, [this](const Entry& entry, Ref<SceneObject> page) { AddSalesOffer(entry, page); });
+    m_specialOffersScroll->ChangePage(std::min<int>(m_specialOffersScroll->Page(), std::ssize(entries) - 1),
+                                      PageMove::Snap);
 }
 
 void StoreOffersPanel::Reload()
@@ -135,26 +140,4 @@ void StoreOffersPanel::ScrollToSection(StoreScreen::StoreSection section)
     else if (section == DailyRewardOffers)
         target = m_dailyRewardsOffers;
     StoreCurrencyPanel::ScrollTo(m_scroll, target);
-}
-
-void StoreOfferCurrencyPanel::OnWake()
-{
-    currencies->onPurchased.Add(this, [this] { offers->Init(true); });
-}
-
-// Those that the tuning does not list come first.
-void StoreOfferCurrencyPanel::ArrangeSections()
-{
-    const StoreFunctions store = gamestate()->Store();
-    for (const std::string& key : store.OfferCurrencySectionOrder())
-        if (const Ref<SceneObject> section = m_sections->FindChild(key))
-            section->MoveToLast();
-}
-
-void StoreOfferCurrencyPanel::ScrollToSection(StoreScreen::StoreSection section)
-{
-    if (section == SpecialOffers || section == DailyRewardOffers)
-        offers->ScrollToSection(section);
-    else
-        currencies->ScrollToSection(section);
 }

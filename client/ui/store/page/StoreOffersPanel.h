@@ -33,6 +33,7 @@ private:
 
     Routine FollowTheOffers();
     static std::vector<Entry> ListOffers();
+    void FillCarousel(const std::vector<Entry>&);
     void AddSalesOffer(const Entry&, Ref<SceneObject> page);
     int FindOfferInScroll(const std::string& offerId, int offerIndex) const;
     Routine PageNextFrame(Entry target);
@@ -52,26 +53,4 @@ private:
     BOOST_DESCRIBE_CLASS(StoreOffersPanel, (Component), (), (),
                          (m_specialOffersGroup, m_specialOffersContainer, m_specialOffersScroll, m_leftArrow,
                           m_rightArrow, m_dynamicFillTemplatePool, m_dailyRewardsOffers, m_scroll))
-};
-
-// The one tab of the alternative layout: both panels fill one list, whose sections the tuning orders.
-class StoreOfferCurrencyPanel : public Component {
-public:
-    static constexpr bool kNeedsRect = true;
-
-    void ScrollToSection(StoreScreen::StoreSection);
-
-    Ref<StoreOffersPanel> offers;
-    Ref<StoreCurrencyPanel> currencies;
-
-private:
-    void OnWake() override;
-    void OnEnable() override { ArrangeSections(); }
-
-    void ArrangeSections();
-
-    // The list. The names of its children are the keys of the tuning.
-    Ref<SceneObject> m_sections;
-
-    BOOST_DESCRIBE_CLASS(StoreOfferCurrencyPanel, (Component), (offers, currencies), (), (m_sections))
 };

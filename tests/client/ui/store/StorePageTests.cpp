@@ -366,6 +366,20 @@ TEST(StoreItems, ThePopupSellsACardInPlaceUntilItIsSoldOut)
     game.See("0 left");
 }
 
+TEST(StoreItems, ThePopupsArrowsStepAlongTheShelf)
+{
+    Shopper game;
+    game.Enter(Section::CardOffers);
+    game.TapOnShelf("playerCards", "picture");
+    game.Run(1);
+    EXPECT_FALSE(game.CanTap("#LeftArrow"));
+    game.Tap("#RightArrow");
+    game.Run(1);
+    const StoreFunctions::CardOffersData offers = game.State()->Store().GetAllCardOffersData();
+    game.See(PlayerNameOrId(offers.GetOfferGroup(Group::PlayerCards).Offers.Keys().at(1)));
+    EXPECT_TRUE(game.CanTap("#LeftArrow"));
+}
+
 TEST(StoreItems, AnOrdinaryBatAfterTheAimBatComesFromTheShelf)
 {
     Shopper game;
@@ -420,6 +434,22 @@ TEST(StoreItems, ATrailIsBoughtFromItsPreviewAndThenSoldOut)
     openSecondTrail();
     game.See("Sold Out");
     EXPECT_FALSE(game.CanTap("Sold Out"));
+}
+
+TEST(StoreItems, ATrailIsNotSoldOnceAnotherHasItsPlace)
+{
+    Shopper game(Player::Calm);
+    game.SetBalance("Premium", 1000);
+    game.Enter(Section::CardOffers);
+    game.TapOnShelf("ballTrails", "picture");
+    game.Run(2);
+    game.Tap("#BallTrailEffectPurchaseScreen/buyButton");
+    game.See("Yes");
+    game.Wait(TimeSpan::FromDays(1));
+    RulesStage::Do("RefreshCardOffers", false);
+    game.Tap("Yes");
+    game.See("This offer is no longer available.");
+    EXPECT_EQ(game.Balance("Premium"), 1000);
 }
 
 TEST(StoreItems, NewOffersCanBeBoughtExceptInTheLastFiveMinutes)
@@ -529,6 +559,19 @@ TEST(StoreOffers, AnOfferThatRunsOutMakesRoomForTheNext)
     game.Wait(TimeSpan::FromDays(2));
     game.Run(3);
     EXPECT_TRUE(game.Sees("A flying start!"));
+}
+
+TEST(StoreOffers, ANewOneDoesNotMoveTheList)
+{
+    Shopper game(Player::Calm);
+    Offers::Start("starter_pack");
+    game.Enter(Section::DailyRewardOffers);
+    const Ref<engine::RectTransform> list = game.Showing<engine::ScrollView>()->content;
+    const Vector2 place = list->AnchoredPosition();
+    Offers::Start("aurora_bats");
+    game.Run(3);
+    EXPECT_EQ(game.Showing<engine::PageSnap>()->PageCount(), 2);
+    EXPECT_EQ(list->AnchoredPosition(), place);
 }
 
 TEST(StoreOffers, TheDailyGemsIntroduceThemselvesOnce)
