@@ -3,6 +3,8 @@
 #include "kit/core/Node.h"
 #include "kit/core/Random.h"
 
+#include <map>
+
 namespace kit {
 
 constexpr int64_t kSecondsPerDay = 86'400;
@@ -41,11 +43,17 @@ public:
     void AskForSafeCopy() { m_wantsSafeCopy = true; }
     bool WantsSafeCopy() const { return m_wantsSafeCopy; }
 
+    // So many seconds from now the client is told what the rule of that name in `Broadcasts` answers then. A later call
+    // for the same name takes the place of an earlier one.
+    void BroadcastAfter(Text id, int64_t seconds) { m_broadcastDelays[std::string(id)] = seconds; }
+    const std::map<std::string, int64_t>& BroadcastDelays() const { return m_broadcastDelays; }
+
 private:
     Node m_tuning;
     Edit m_team;
     int64_t m_realNow;
     bool m_wantsSafeCopy = false;
+    std::map<std::string, int64_t> m_broadcastDelays;
 };
 
 // Days begin at midnight UTC.

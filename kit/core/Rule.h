@@ -82,6 +82,8 @@ enum class RuleKind {
     // A request that runs at once and also answers at once. The rule takes the arguments that follow the time of the
     // client's last answer. Refusing with "Disabled" switches the document off.
     PolledDocument,
+    // Run by the kit itself, at the time of a Game::BroadcastAfter. The client listens for its name.
+    Broadcast,
 };
 
 void Register(RuleKind, Rule);
@@ -102,6 +104,7 @@ using Functions = RuleTable<RuleKind::Function>;
 using Commands = RuleTable<RuleKind::Command>;
 using Requests = RuleTable<RuleKind::Request>;
 using PolledDocuments = RuleTable<RuleKind::PolledDocument>;
+using Broadcasts = RuleTable<RuleKind::Broadcast>;
 
 template<size_t size>
 struct ModuleName {

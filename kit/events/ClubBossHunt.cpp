@@ -15,6 +15,8 @@ namespace {
 
 using EventKind::kClubBossHunt;
 
+constexpr auto kBroadcastId = "clan_boss_hunt";
+
 Node Rules(const Game& game)
 {
     return game.Tuning("kitrules")["ClubBossHunt"];
@@ -54,8 +56,9 @@ struct Contribution {
     int64_t damage;
 };
 
-// Oldest first. The members' matches follow from the event and their ids, so they need no saving.
-std::vector<Contribution> ContributionsSoFar(const Game& game)
+// Oldest first, and also those to come. The members' matches follow from the event and their ids, so they need no
+// saving.
+std::vector<Contribution> Contributions(const Game& game)
 {
     const Node hunt = Participation(game, kClubBossHunt);
     const int64_t health = OwnBosses(game)["BossHealth"].Int();
@@ -65,13 +68,19 @@ std::vector<Contribution> ContributionsSoFar(const Game& game)
         for (int64_t matches = luck.Between(Rules(game)["MemberMatches"]); matches > 0; --matches) {
             const int64_t time = luck.Between(hunt["StartTime"].Int(), hunt["EndTime"].Int() - 1);
             const int64_t damage = health * luck.Between(Rules(game)["MemberDamagePerMille"]) / 1000;
-            if (time <= game.Now())
-                all.push_back({time, member, damage});
+            all.push_back({time, member, damage});
         }
     }
     for (const Node& match : hunt["OwnMatches"].Children())
         all.push_back({match["Time"].Int(), game.TeamId(), match["Damage"].Int()});
     std::ranges::stable_sort(all, {}, &Contribution::time);
+    return all;
+}
+
+std::vector<Contribution> ContributionsSoFar(const Game& game)
+{
+    std::vector<Contribution> all = Contributions(game);
+    std::erase_if(all, [&](const Contribution& each) { return each.time > game.Now(); });
     return all;
 }
 
@@ -110,19 +119,29 @@ json::object Tally(const Game& game)
     return {{"Contributors", contributors}, {"TotalContributions", totals}, {"ContributionRecord", record}};
 }
 
+void BroadcastNextContribution(Game& game)
+{
+    const std::vector<Contribution> all = Contributions(game);
+    const auto next = std::ranges::upper_bound(all, game.Now(), {}, &Contribution::time);
+    if (next != all.end())
+        game.BroadcastAfter(kBroadcastId, next->time - game.Now());
+}
+
 // The client fills a state without a key with zeros of its own.
 json::object HuntState(Game& game)
 {
     CatchUp(game);
     const Node hunt = Participation(game, kClubBossHunt);
     const bool takesPart = IsWithOwnClub(game);
+    if (takesPart)
+        BroadcastNextContribution(game);
     json::object state = takesPart ? Tally(game)
                                    : json::object{{"Contributors", json::object()},
                                                   {"TotalContributions", json::array()},
                                                   {"ContributionRecord", json::array()}};
     state["LeagueDivision"] = takesPart ? ParseInt(hunt["Difficulty"].Text()) : 0;
     state["EventKey"] = takesPart ? hunt["EventKey"].Text() : "";
-    return {{"ClanBossHuntState", state}};
+    return state;
 }
 
 // Entering again with another club starts on that club's bosses, but gives no reward twice.
@@ -238,7 +257,10 @@ const Commands kCommands{
 
 const Listener<CaughtUp> kAfterItsEnd{MailUnclaimedRewards};
 
-const Requests kRequests{{"GetClanBossHuntState", HuntState}};
+const Requests kRequests{{"GetClanBossHuntState", [](Game& game) {
+                              return json::object{{"ClanBossHuntState", HuntState(game)}};
+                          }}};
+const Broadcasts kBroadcasts{{kBroadcastId, HuntState}};
 
 const Defaults kDefaults{R"({"KitData": {"ClubBossHunt": {
     "EventId": "", "EventKey": "", "Difficulty": "", "RemainingBossHealth": 0, "VideoBoostEndTime": 0,

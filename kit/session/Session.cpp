@@ -67,6 +67,8 @@ Session::Outcome Session::Attempt(Text name, const Work& work)
         Game game = CurrentGame();
         Value answer = work(game);
         account.Commit();
+        for (const auto& [id, seconds] : game.BroadcastDelays())
+            m_broadcasts[id] = clock.Now() + seconds;
         if (game.WantsSafeCopy())
             SyncOrWarn();
         return {Outcome::Done, std::move(answer)};
@@ -110,6 +112,7 @@ void Session::Update()
 {
     for (const auto& [callback, arguments] : live.Update())
         client.Call(callback, arguments);
+    SendDueBroadcasts();
     if (account.IsSyncDue())
         SyncOrWarn();
 
@@ -120,6 +123,21 @@ void Session::Update()
         deferred.complete(deferred.work ? Attempt(deferred.name, deferred.work)
                                         : Outcome{Outcome::Failed, {}, "Cancelled"});
     }
+}
+
+void Session::SendDueBroadcasts()
+{
+    const auto due = std::ranges::find_if(m_broadcasts, [&](const auto& each) { return each.second <= clock.Now(); });
+    if (due == m_broadcasts.end())
+        return;
+    const std::string id = due->first;
+    // Its rule may ask for the next one.
+    m_broadcasts.erase(due);
+    const Outcome outcome = Attempt(FindFunction(id)->rule, {});
+    if (outcome.status == Outcome::Done)
+        client.Call("Vireo_Event_Broadcast",
+                    {JsonAnswer({{"id", id}, {"payload", *std::get<JsonValue>(outcome.answer).json}}), ToValue(false),
+                     ToValue("")});
 }
 
 void Session::LoadTuning()

@@ -78,12 +78,15 @@ private:
     Value Run(const Rule&, std::span<const Value> arguments);
     void StartRequest(const Rule&, std::span<const Value> arguments);
     Value Poll(const Rule&, std::span<const Value> arguments);
+    void SendDueBroadcasts();
     void SyncOrWarn();
     void ReportFailure(Text name, const std::exception&) const;
 
     std::shared_ptr<Document> m_tuningDocument = std::make_shared<Document>("tuning", json::object());
     Node m_tuning{m_tuningDocument};
     std::vector<Deferred> m_deferred;
+    // The time of each one that is to come.
+    std::map<std::string, int64_t> m_broadcasts;
 };
 
 } // namespace kit

@@ -176,5 +176,24 @@ TEST(ClubBossHunt, TheMembersPlayAsTheEventGoesBy)
     EXPECT_TRUE(std::equal(early.begin(), early.end(), all.begin()));
 }
 
+TEST(ClubBossHunt, WhoWatchesItIsToldOfEachMatchOfAMember)
+{
+    Kit kit(WithClubBosses("[2, 2]"));
+    JoinAndEnter(kit, "club_willow");
+    const size_t before = ClubState(kit).at("ContributionRecord").as_array().size();
+    std::vector<size_t> told;
+    for (int hour = 0; hour < 24; ++hour) {
+        kit.callbacks.clear();
+        kit.Wait(kHour);
+        kit.Update();
+        for (const json::array& callback : kit.callbacks)
+            if (callback.at(0) == "Vireo_Event_Broadcast" && callback.at(1).at("id") == "clan_boss_hunt")
+                told.push_back(callback.at(1).at_pointer("/payload/ContributionRecord").as_array().size());
+    }
+    ASSERT_THAT(told, Not(IsEmpty()));
+    EXPECT_GT(told.front(), before);
+    EXPECT_EQ(told.back(), ClubState(kit).at("ContributionRecord").as_array().size());
+}
+
 } // namespace
 } // namespace kit::test
