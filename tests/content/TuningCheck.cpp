@@ -501,7 +501,8 @@ void CheckEvents(Inspection& tuning)
     for (const Entry& rounds : tuning.All("seasontournaments/Seasons/*/Difficulty/*/Rounds")) {
         std::string formats;
         for (const Entry& format : tuning.All(rounds, "*/Format"))
-            formats += format.Text() + ' ';
+            if (format.Text() != "Qualifier" || formats != "Qualifier ")
+                formats += format.Text() + ' ';
         tuning.Require(formats == "Qualifier Season Final ", rounds, "is not Qualifier, Season, Final");
     }
 

@@ -34,6 +34,19 @@ bool HasMissedQualification(const OpEventInfo& event)
     return round != SeasonTournamentFunctions::RoundFormat::Qualifier && !season.IsEligibleForRound(round);
 }
 
+// Who has missed a qualifier, and has seen how it ended, may enter again while another one runs.
+bool HasEnteredSeason(const OpEventInfo& event)
+{
+    const SeasonTournamentFunctions season = gamestate()->SeasonTournament();
+    if (!season.IsUserEntered(event.modeId))
+        return false;
+    const DateTime now = ServerTime::UtcNow();
+    if (!season.IsTournamentComplete(now) || season.ShouldFinalizeRound(now))
+        return true;
+    const SeasonTournamentFunctions::Preview preview(season, now, event.modeKey, season.GetDifficulty());
+    return season.GetActiveRoundType(now) != SeasonTournamentFunctions::RoundFormat::Qualifier;
+}
+
 bool HasEnteredHunt(const OpEventInfo& event, bool isClubEvent)
 {
     const BossHuntFunctions hunt = gamestate()->BossHunt();
@@ -89,7 +102,9 @@ EventEntry::Lock EventEntry::LockOf(const OpEventInfo& event)
 
 std::string EventEntry::WithCount(std::string text, std::string_view token, int count)
 {
-    return Replace(Replace(text, token, std::to_string(count)), "[s]", count == 1 ? "" : "S");
+    const size_t ending = text.find("[s]");
+    const bool isLowerCase = ending != text.npos && ending > 0 && text[ending - 1] >= 'a';
+    return Replace(Replace(text, token, std::to_string(count)), "[s]", count == 1 ? "" : isLowerCase ? "s" : "S");
 }
 
 void EventEntry::PlayEnterSound(const OpEventInfo& event)
@@ -110,8 +125,8 @@ void EventEntry::Open(const OpEventInfo& event)
     case OpsTuningType::BatTournament:
         return BatTournamentPopupScreen::Show(event.modeKey, event.modeId, event.modeType);
     case OpsTuningType::SeasonTournament:
-        return OpenFrontOrRules<SeasonTournamentScreen, SeasonTournamentRulesPopupScreen>(
-            event, gamestate()->SeasonTournament().IsUserEntered(event.modeId));
+        return OpenFrontOrRules<SeasonTournamentScreen, SeasonTournamentRulesPopupScreen>(event,
+                                                                                          HasEnteredSeason(event));
     case OpsTuningType::BossHunt:
         return OpenFrontOrRules<BossHuntScreen, BossHuntRulesPopupScreen>(event, HasEnteredHunt(event, false));
     case OpsTuningType::ClanBossHunt:

@@ -24,7 +24,7 @@ bool IsPlayable(const GameServer::OpEventInfo&);
 Lock LockOf(GameServer::OpsTuningType);
 // Also for a season that the player has not qualified for, and for a club's hunt without a club.
 Lock LockOf(const GameServer::OpEventInfo&);
-// Puts the count in the token's place, and makes "[s]" its plural.
+// Puts the count in the token's place, and makes "[s]" its plural, in capitals behind one.
 std::string WithCount(std::string text, std::string_view token, int count);
 
 void PlayEnterSound(const GameServer::OpEventInfo&);

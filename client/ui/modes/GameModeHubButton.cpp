@@ -30,8 +30,11 @@ void GameModeHubButton::OnClick()
 {
     if (m_event.IsValid()) {
         EventEntry::PlayEnterSound(m_event);
-        return m_lock.isLocked ? GenericPopupScreen::Show("MODE_LOCKED_TITLE_TEXT", m_lock.Text(), false, false)
-                               : EventEntry::Open(m_event);
+        // The other events explain themselves to those who may not enter yet.
+        const bool isClosed = m_lock.isLocked && (m_event.modeType == OpsTuningType::SeasonTournament ||
+                                                  m_event.modeType == OpsTuningType::ClanBossHunt);
+        return isClosed ? GenericPopupScreen::Show("MODE_LOCKED_TITLE_TEXT", m_lock.Text(), false, false)
+                        : EventEntry::Open(m_event);
     }
     Tuning::menuAudio()->buttonEntermatchGeneric.Play();
     if (m_event.modeType == OpsTuningType::Count)

@@ -11,6 +11,7 @@
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/framework/texts/TimerText.h"
 #include "client/ui/hub/ActiveEvent.h"
+#include "client/ui/hub/worlds/ModeSelectScreen.h"
 #include "client/ui/modes/Tournaments.h"
 #include "client/ui/modes/season/SeasonDisplay.h"
 #include "client/ui/modes/season/SeasonTournamentRows.h"
@@ -50,6 +51,11 @@ void SeasonTournamentRulesPopupScreen::Show(const std::string& eventKey, const s
 void SeasonTournamentRulesPopupScreen::OnSelectDifficulty()
 {
     SeasonTournamentSelectDifficultyScreen::Show(m_event);
+}
+
+void SeasonTournamentRulesPopupScreen::Hide()
+{
+    m_selectDifficultyContainer->IsActiveSelf() ? ModeSelectScreen::Show() : Close();
 }
 
 void SeasonTournamentSelectDifficultyScreen::Show(const OpEventInfo& event)

@@ -16,13 +16,15 @@ public:
     static void Show(const std::string& eventKey, const std::string& eventId, GameServer::OpsTuningType,
                      bool isFirstEnteringMode);
     void OnSelectDifficulty();
+    // Its close button: who has not entered goes on to the other games.
+    void Hide();
 
 private:
     Ref<SceneObject> m_selectDifficultyContainer;
     Ref<DynamicImage> m_eventBanner, m_eventBorder, m_eventBG;
     GameServer::OpEventInfo m_event;
 
-    BOOST_DESCRIBE_CLASS(SeasonTournamentRulesPopupScreen, (GameMenu), (OnSelectDifficulty), (),
+    BOOST_DESCRIBE_CLASS(SeasonTournamentRulesPopupScreen, (GameMenu), (OnSelectDifficulty, Hide), (),
                          (m_selectDifficultyContainer, m_eventBanner, m_eventBorder, m_eventBG))
 };
 

@@ -1,8 +1,5 @@
 // Where the button of an unfinished quest leads.
 
-#include "client/rules/competition/BossHuntFunctions.h"
-#include "client/rules/competition/SeasonTournamentFunctions.h"
-#include "client/rules/core/state/OpEventInfo.h"
 #include "client/rules/economy/ClubFunctions.h"
 #include "client/services/ads/TapJoyManager.h"
 #include "client/session/GameStateApi.h"
@@ -12,10 +9,7 @@
 #include "client/ui/hub/ActiveEvent.h"
 #include "client/ui/hub/HubScreen.h"
 #include "client/ui/hub/worlds/ModeSelectScreen.h"
-#include "client/ui/modes/boss/BossHuntEntry.h"
-#include "client/ui/modes/boss/BossHuntScreen.h"
-#include "client/ui/modes/season/SeasonTournamentEntryScreens.h"
-#include "client/ui/modes/season/SeasonTournamentScreen.h"
+#include "client/ui/modes/EventEntry.h"
 #include "client/ui/progression/logins/DailyLoginRewardsScreen.h"
 #include "client/ui/progression/pass/SeasonPassScreen.h"
 #include "client/ui/progression/quests/QuestGoal.h"
@@ -51,26 +45,12 @@ void ShowClubs()
         GenericPopupScreen::Show("GENERIC_INFO", "CLUB_FEATURE_NOTOPEN", false, false);
 }
 
-void ShowSeasonTournament()
+// Or the choice of games while another event runs, or none.
+template<OpsTuningType type>
+void ShowEvent()
 {
     const OpEventInfo event = ActiveEvent::Any();
-    if (event.modeType != OpsTuningType::SeasonTournament)
-        ModeSelectScreen::Show();
-    else if (gamestate()->SeasonTournament().IsUserEntered(event.modeId))
-        SeasonTournamentScreen::Show(event.modeKey, event.modeId, event.modeType);
-    else
-        SeasonTournamentRulesPopupScreen::Show(event.modeKey, event.modeId, event.modeType, true);
-}
-
-void ShowBossHunt()
-{
-    const OpEventInfo event = ActiveEvent::Any();
-    if (event.modeType != OpsTuningType::BossHunt)
-        ModeSelectScreen::Show();
-    else if (!gamestate()->BossHunt().GetSelectedDifficulty(event.modeId, false).empty())
-        BossHuntScreen::Show(event.modeKey, event.modeId, event.modeType);
-    else
-        BossHuntRulesPopupScreen::Show(event.modeKey, event.modeId, event.modeType, true);
+    event.modeType == type ? EventEntry::Open(event) : ModeSelectScreen::Show();
 }
 
 constexpr std::pair<std::string_view, void (*)()> kDestinations[] = {
@@ -92,8 +72,8 @@ constexpr std::pair<std::string_view, void (*)()> kDestinations[] = {
     {"Event", [] { ModeSelectScreen::Show(); }},
     {"HubScreen", [] { HubScreen::Show(); }},
     {"ClubScreen", ShowClubs},
-    {"SeriesEvent", ShowSeasonTournament},
-    {"BossHunt", ShowBossHunt},
+    {"SeriesEvent", ShowEvent<OpsTuningType::SeasonTournament>},
+    {"BossHunt", ShowEvent<OpsTuningType::BossHunt>},
 };
 
 } // namespace

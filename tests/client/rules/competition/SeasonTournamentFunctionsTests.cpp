@@ -20,7 +20,7 @@ using namespace CommandApi::SeasonTournament;
 using enum SeasonTournamentTuningData::RoundFormat;
 using Preview = SeasonTournamentFunctions::Preview;
 
-// The event has just begun. Each of its three rounds takes two days.
+// The event has just begun: two qualifiers of a day each, then two rounds of two days.
 struct Seasons : Test, RichPlayer {
     const SeasonTournamentFunctions seasons = api.SeasonTournament();
     const SeasonTournamentFunctions::SeasonTournament view = seasons.Season();
@@ -44,8 +44,6 @@ struct Seasons : Test, RichPlayer {
     }
 
     FinalizeLeaderboards::FinalizationResult Finalize() { return api.ExecuteCommand(FinalizeLeaderboards{}).at(0); }
-
-    void AddTwoQualifiers() { pro.Rounds.insert(pro.Rounds.begin(), 2, {"rookie_qualifier", Qualifier}); }
 };
 
 TEST_F(Seasons, APlayerWhoWinsEveryMatchGoesThroughAllRoundsAndUpALeague)
@@ -59,15 +57,16 @@ TEST_F(Seasons, APlayerWhoWinsEveryMatchGoesThroughAllRoundsAndUpALeague)
     const struct {
         SeasonTournamentFunctions::RoundFormat format;
         std::string id;
+        DateTime start;
+        DateTime end;
         int matches;
         int leagueChange;
-    } rounds[] = {{Qualifier, Id("pro_qualifier_0"), 5, 0},
-                  {Season, Id("pro_season_1"), 10, 0},
-                  {Final, Id("pro_final_2"), 5, 1}};
-    for (int index = 0; const auto& [format, id, matches, leagueChange] : rounds) {
+    } rounds[] = {{Qualifier, Id("pro_qualifier_0"), Day(0), Day(1), 5, 0},
+                  {Season, Id("pro_season_1"), Day(2), Day(4), 10, 0},
+                  {Final, Id("pro_final_2"), Day(4), Day(6), 5, 1}};
+    for (int index = 0; const auto& [format, id, start, end, matches, leagueChange] : rounds) {
         SCOPED_TRACE(id);
-        const DateTime start = Day(2 * index);
-        const DateTime end = Day(2 * index + 2);
+        Wait(start - ServerTime::UtcNow());
         EXPECT_EQ(seasons.GetActiveRound(start), index);
         EXPECT_EQ(seasons.GetRoundFormat(-1), format);
         EXPECT_EQ(seasons.GetStartTimeForRound(format), start);
@@ -124,30 +123,30 @@ TEST_F(Seasons, TheViewReadsTheKitsAnswersAndBearsItsSilence)
     api.ExecuteCommand(UpdateLeaderboardLastViewed{});
     const std::string id = Id("pro_qualifier_0");
     const std::vector<std::string> ids{id, Id("pro_season_1"), Id("pro_final_2")};
-    ExpectAnswers(
-        *this,
-        {
-            ASK(view.GetCurrentTournamentIds() == ids, "true", "false"),
-            ASK(view.GetActiveTournament(), id, ""),
-            ASK(view.GetStartTime(ids[1]) == Day(2) && view.GetEndTime(ids[1]) == Day(4), "true", "false"),
-            ASK(view.GetTournamentTuningId(ids[1]), "pro_season", ""),
-            ASK(view.GetMaxGames(ids[1]), "10", "0"),
-            ASK(view.GetTournament("pro_final")->PlaceRewards, "[[1,event_pack_big],[5,gold],[-1,silver]]", "[]"),
-            ASK(view.GetRewardForRank("pro_final", 2), "gold", ""),
-            ASK(view.GetLeagueChangeThreshold("pro_season"), "[15,50]", "[0,0]"),
-            ASK(view.GetLeagueCount(), "5", "0"),
-            ASK(view.GetLeagueClientAssetId(2), "league_silver", ""),
-            ASK(view.GetFinalizationBufferTime() == 0, "true"),
-            ASK(view.GetLastViewedTournamentId(), id, ""),
-            ASK(view.GetLastViewedTournamentTime() == Day(0), "true", "false"),
-            ASK(view.GetLastViewedLeaderboardPoints() == 2020, "true", "false"),
-            ASK(view.GetLastViewedLeaderboardRecord().RecordStr, "2-0", "0-0"),
-            ASK(view.ComputeTournamentStandings(Day(1), id, true) != nullptr, "true", "false"),
-            ASK(view.ComputeTournamentStandings(Day(1), "unknown", true) != nullptr, "false"),
-            ASK(seasons.IsUserQualified() || seasons.IsTournamentComplete(Day(1)), "false"),
-            ASK(seasons.GetMatchesPlayedForRound(0), "2", "LookupError"),
-            ASK(seasons.GetRoundFormat(3), "LookupError"),
-        });
+    ExpectAnswers(*this,
+                  {
+                      ASK(view.GetCurrentTournamentIds() == ids, "true", "false"),
+                      ASK(view.GetActiveTournament(), id, ""),
+                      ASK(view.GetStartTime(ids[1]) == Day(2) && view.GetEndTime(ids[1]) == Day(4), "true", "false"),
+                      ASK(view.GetTournamentTuningId(ids[1]), "pro_season", ""),
+                      ASK(view.GetMaxGames(ids[1]), "10", "0"),
+                      ASK(view.GetTournament("pro_final")->PlaceRewards,
+                          "[[1,series_champion],[5,event_pack_big],[-1,gold]]", "[]"),
+                      ASK(view.GetRewardForRank("pro_final", 2), "event_pack_big", ""),
+                      ASK(view.GetLeagueChangeThreshold("pro_season"), "[15,50]", "[0,0]"),
+                      ASK(view.GetLeagueCount(), "5", "0"),
+                      ASK(view.GetLeagueClientAssetId(2), "league_silver", ""),
+                      ASK(view.GetFinalizationBufferTime() == 0, "true"),
+                      ASK(view.GetLastViewedTournamentId(), id, ""),
+                      ASK(view.GetLastViewedTournamentTime() == Day(0), "true", "false"),
+                      ASK(view.GetLastViewedLeaderboardPoints() == 2020, "true", "false"),
+                      ASK(view.GetLastViewedLeaderboardRecord().RecordStr, "2-0", "0-0"),
+                      ASK(view.ComputeTournamentStandings(Day(1), id, true) != nullptr, "true", "false"),
+                      ASK(view.ComputeTournamentStandings(Day(1), "unknown", true) != nullptr, "false"),
+                      ASK(seasons.IsUserQualified() || seasons.IsTournamentComplete(Day(0.5)), "false"),
+                      ASK(seasons.GetMatchesPlayedForRound(0), "2", "LookupError"),
+                      ASK(seasons.GetRoundFormat(3), "LookupError"),
+                  });
 }
 
 TEST_F(Seasons, TheEntrysScoringModeDecidesWhatASimulatedGameIsWorth)
@@ -183,22 +182,21 @@ TEST_F(Seasons, TheRankMovesTheLeagueWithinTheLadder)
 
 TEST_F(Seasons, AValidatedSeasonHasOnlyTheQualifierThatRuns)
 {
-    AddTwoQualifiers();
     SeasonTournamentStateData state{.tournamentState = {.tournaments = {{"old", {}}}, .LeagueIndex = 3}};
-    const auto created = seasons.CreateSeasonTournament(Day(3), key, "Pro", false, true, state);
+    const auto created = seasons.CreateSeasonTournament(Day(1.5), key, "Pro", false, true, state);
 
     EXPECT_EQ(created.StartTime, Day(0));
     EXPECT_EQ(created.cost, pro.EntryCost);
     EXPECT_THAT(created.leaderboards,
-                ElementsAre(FieldsAre(Id("rookie_qualifier_0"), "rookie_qualifier"),
+                ElementsAre(FieldsAre(Id("pro_qualifier_0"), "pro_qualifier"),
                             FieldsAre(Id("pro_season_1"), "pro_season"), FieldsAre(Id("pro_final_2"), "pro_final")));
     const SeasonTournamentSubStateData& boards = state.tournamentState;
     EXPECT_THAT(boards.tournaments, SizeIs(3));
     EXPECT_EQ(boards.LeagueIndex, 3);
-    EXPECT_EQ(boards.GetStartTime(""), Day(2));
+    EXPECT_EQ(boards.GetStartTime(""), Day(1));
     EXPECT_THAT(boards.tournaments.At(Id("pro_season_1")),
-                FieldsAre("pro_season", Day(3).WholeUnixSeconds(), 2, api.Trophies().GetMaxTrophyCount(), Day(6),
-                          TimeSpan::FromDays(2), Day(8), 10, 0, _, SeasonTournamentEntry::ScoringMode::MatchRecord));
+                FieldsAre("pro_season", Day(1.5).WholeUnixSeconds(), 2, api.Trophies().GetMaxTrophyCount(), Day(2),
+                          TimeSpan::FromDays(2), Day(4), 10, 0, _, SeasonTournamentEntry::ScoringMode::MatchRecord));
     EXPECT_FALSE(state.HasQualified() || state.HasFailedQualificationRound());
 }
 
@@ -223,16 +221,15 @@ TEST_F(Seasons, ARefusedCreationSaysWhyAndChangesNothing)
 TEST_F(Seasons, EveryFacadeAnswersFromAPreviewWhileItLasts)
 {
     Enter();
-    AddTwoQualifiers();
     {
         const Preview outer(seasons, Day(0), key, "Pro");
         std::make_unique<Preview>(seasons, Day(0), key, "Rookie").reset();
         const SeasonTournamentFunctions another = api.SeasonTournament();
         EXPECT_FALSE(another.IsUserEntered(event.modeId));
-        EXPECT_EQ(another.GetTournamentLeaderboardIdForRound(4, {}), Id("pro_final_4"));
-        EXPECT_EQ(another.GetActiveRoundType(Day(6)), Season);
+        EXPECT_EQ(another.GetTournamentLeaderboardIdForRound(3, {}), Id("pro_final_3"));
+        EXPECT_EQ(another.GetActiveRoundType(Day(2)), Season);
         // The first qualifier runs, so the next one is meant.
-        EXPECT_EQ(another.GetStartTimeForRound(Qualifier), Day(2));
+        EXPECT_EQ(another.GetStartTimeForRound(Qualifier), Day(1));
     }
     EXPECT_TRUE(seasons.IsUserEntered(event.modeId));
     EXPECT_THAT(seasons.GetRounds(), SizeIs(3));
@@ -254,9 +251,8 @@ TEST_F(Seasons, NoErrorLeavesAPreviewBehind)
 
 TEST_F(Seasons, AQualifierIsOverOnlyAfterItsLastMoment)
 {
-    AddTwoQualifiers();
-    EXPECT_EQ(seasons.GetNumberOfQualifyingRounds(key, "Pro"), 3);
-    for (const auto& [day, over] : {std::pair{0.0, 0}, {2, 0}, {2.1, 1}, {5, 2}, {99, 3}})
+    EXPECT_EQ(seasons.GetNumberOfQualifyingRounds(key, "Pro"), 2);
+    for (const auto& [day, over] : {std::pair{0.0, 0}, {1, 0}, {1.1, 1}, {3, 2}, {99, 2}})
         EXPECT_EQ(seasons.GetCurrentQualifyingRoundIndex(Day(day), key, "Pro"), over) << day;
 }
 

@@ -259,7 +259,7 @@ TEST_F(EliminationTournamentTest, ALossWithLossesToSpareLeadsBackToTheSameRung)
 
 TEST_F(EliminationTournamentTest, AWinWithoutARewardIsStillAWin)
 {
-    Retune("eliminationtournament.json", R"("RewardCrate": "bronze")", R"("RewardCrate": "")");
+    Retune("eliminationtournament.json", R"("RewardCrate": "cup_steel")", R"("RewardCrate": "")");
     EnterCup(game);
     PlayRung(game, 2, 1);
     game.See("Victory!");
@@ -288,7 +288,7 @@ TEST_F(SeasonTournamentTest, APlayerEntersQualifiesInTheLastMinuteAndTakesTheTit
     game.Tap("Choose Difficulty");
     game.Tap("Select");
     game.Tap("Enter");
-    game.See("Qualifier 1/1");
+    game.See("Qualifier 1/2");
     game.See("0/5");
     PlaySeasonMatches(game, 4);
 
@@ -296,7 +296,7 @@ TEST_F(SeasonTournamentTest, APlayerEntersQualifiesInTheLastMinuteAndTakesTheTit
     game.Tap("PLAY");
     Await("MatchLoadingScreen", 60);
     EXPECT_EQ(Balance("Regular"), coins - 50);
-    WinOnTheField(TimeSpan::FromDays(2));
+    WinOnTheField(TimeSpan::FromDays(1));
     game.Tap("No thanks");
     game.Run(5);
     game.Tap("Tap to continue");
@@ -309,6 +309,7 @@ TEST_F(SeasonTournamentTest, APlayerEntersQualifiesInTheLastMinuteAndTakesTheTit
     game.SeeNo("You qualified!");
     EXPECT_EQ(Balance("EventToken"), tokens);
 
+    game.Wait(TimeSpan::FromDays(1));
     TapTileOnHub();
     game.See("0/10");
     PlaySeasonMatches(game, 10);
@@ -341,6 +342,23 @@ TEST_F(SeasonTournamentTest, APlayerWhoMissesTheCutSeesTheLineAndKeepsTheCrateUn
     game.Run(3);
     EXPECT_NE(TopScreen(), "OpenCrateScreen");
     EXPECT_GE(Balance("Regular"), coins + 50);
+}
+
+TEST_F(SeasonTournamentTest, WhoMissesTheFirstQualifierMayEnterTheNext)
+{
+    EnterSeason(game);
+    PlaySeasonMatches(game, 0, 3);
+    EndRound(game);
+    game.See("Try again!");
+    game.PressBack();
+
+    TapTileOnHub();
+    game.Tap("Choose Difficulty");
+    game.Tap("Select");
+    game.See("2/2");
+    game.Tap("Enter");
+    game.See("Qualifier 2/2");
+    game.See("0/5");
 }
 
 TEST_F(SeasonTournamentTest, EachDifficultyShowsItsOwnFeesAndLeavesNoPreviewBehind)
@@ -449,6 +467,7 @@ TEST_F(SeasonTournamentTest, TheHubTellsOfEveryEventAndOfNoneTwice)
 
     EXPECT_THAT(startAgain(), testing::UnorderedElementsAre("SeasonLeaderboardResultsPopupScreen",
                                                             "EventUnlockedScreen", "GameModeEndPopup"));
+    game.Wait(TimeSpan::FromDays(1));
     EventEntry::Open(ActiveEvent::Any());
     PlaySeasonMatches(game, 2);
     game.Wait(TimeSpan::FromHours(30));
@@ -469,7 +488,7 @@ TEST_F(SeasonTournamentTest, TheUpdateMovesThePlayerToTheirNewRankAndEndsWithThe
     PlaySeasonMatches(game, 1);
     const int before = Rank();
     game.PressBack();
-    game.Wait(TimeSpan::FromHours(40));
+    game.Wait(TimeSpan::FromHours(20));
     const int now = Rank();
     ASSERT_GT(now, before + 6);
 
