@@ -69,6 +69,26 @@ Routine RewardClaims::AwaitGrant(std::string reason, std::optional<GrantedReward
     rewards = **reply;
 }
 
+void RewardClaims::AwaitPackagedRewards(const std::string& reason, bool opaqueBackground,
+                                        const Callback<const std::vector<GrantedRewards>&>& onGranted,
+                                        const Callback<const std::vector<std::optional<GrantedRewards>>&>& onAnswer)
+{
+    LoadingScreen::Show(Translations::Text("HUB_SCREEN_CLAIM_SUPPORT_ITEMS"), opaqueBackground);
+    QSDKManager::WaitForPackagedRewards(
+        reason, [=](bool success, const std::vector<QSDKManager::Rewards>& answer, const std::string&) {
+            LoadingScreen::Hide();
+            onAnswer(answer);
+            const bool isReloaded = TryRead([] { GameServerManager::LoadGameState(false, false); });
+            if (!success || !isReloaded)
+                return ShowNetworkError();
+            std::vector<GrantedRewards> rewards;
+            for (const QSDKManager::Rewards& reward : answer)
+                if (reward)
+                    rewards.push_back(*reward);
+            onGranted(rewards);
+        });
+}
+
 std::string RewardClaims::CrateVisualKey(const PendingReward& source, const CrateFunctions& crates)
 {
     if (!source.crateVisualKeyOverride.empty() && !source.currency.HasCurrency(CurrencyType::GenericToken))

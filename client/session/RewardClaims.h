@@ -21,6 +21,10 @@ void AwaitRewards(const std::string& reason,
                   const Callback<>& onEnd = {});
 // The same inside a routine, which after a failure waits until the reboot ends it.
 Routine AwaitGrant(std::string reason, std::optional<GameServer::GrantedRewards>& rewards);
+// For the end of an event's match, which may bring several. `onAnswer` comes first, and also after a failure.
+void AwaitPackagedRewards(const std::string& reason, bool opaqueBackground,
+                          const Callback<const std::vector<GameServer::GrantedRewards>&>& onGranted,
+                          const Callback<const std::vector<std::optional<GameServer::GrantedRewards>>&>& onAnswer = {});
 
 // Of the crate that the reveal opens. Empty for a reward that comes in none.
 std::string CrateVisualKey(const GameServer::PendingReward& source, const GameServer::CrateFunctions&);

@@ -59,7 +59,7 @@ void Overtaken(GameStage& game)
 {
     EnterSeason(game);
     PlaySeasonMatches(game, 2);
-    game.Wait(TimeSpan::FromHours(30));
+    game.Wait(TimeSpan::FromHours(18));
     SeasonLeaderboardUpdatePopupScreen::AttemptShow({});
 }
 

@@ -32,6 +32,7 @@ void TapToContinue(GameStage& game)
 // clang-format off
 const Tour kWorlds{"Worlds", {
     {"ModeSelectScreen", "at versus", Player::Calm, TurningTo(1)},
+    {"ModeSelectScreen", "at a locked mode", Player::Calm, TurningTo(2)},
     {"ModeSelectScreen", "at the event", Player::Rich, TurningTo(0)},
     {"ModeSelectScreen", "at the game mode", Player::Rich, TurningTo(2)},
     {"WorldSelectScreen", "at the first world", Player::Calm, [](GameStage&) { WorldSelectScreen::Show(); }},

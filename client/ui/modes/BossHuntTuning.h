@@ -98,7 +98,7 @@ public:
     // Terms whose texts name sprites,
     std::string eventBanner, eventButton, eventIcon_Mini;
     // and sprites.
-    std::string eventBackground, eventBorder;
+    std::string eventBackground, eventBorder, eventMinion;
     std::string eventFluffLocId, eventThemeLocId, eventBossNameLocId;
     GameplayData GameplayDisplayData;
     MetaData FrontEndDisplayData;
@@ -107,7 +107,7 @@ public:
 
     BOOST_DESCRIBE_CLASS(BossHuntTuning, (Asset),
                          (sceneName, eventBanner, eventButton, eventIcon_Mini, eventBackground, eventBorder,
-                          eventFluffLocId, eventThemeLocId, eventBossNameLocId, GameplayDisplayData,
+                          eventMinion, eventFluffLocId, eventThemeLocId, eventBossNameLocId, GameplayDisplayData,
                           FrontEndDisplayData, Difficulties, MatchData),
                          (), ())
 };

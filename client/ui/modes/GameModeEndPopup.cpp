@@ -78,7 +78,7 @@ void EventEndPopup::ShowResult()
         m_eventImage->SetSpriteName("Art/" + race->Icon);
         m_titleText->SetText(Localization::Get(race->Title.empty() ? "EVENT_END_POPUP_TITLE" : race->Title));
     } else {
-        m_eventImage->SetSpriteName(Tuning::gameModes()->GetGameModeIconName(result.GameModeKey));
+        m_eventImage->SetSpriteName(Tuning::gameModes()->GetLargePictureName(result.GameModeKey));
         m_titleText->SetText(Localization::Get(Tuning::gameModes()->GetGameModeName(result.GameModeKey)));
     }
 }

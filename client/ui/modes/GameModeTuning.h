@@ -20,6 +20,8 @@ public:
         // Terms whose texts name sprites.
         std::string eventIcon;
         std::string hubScreenIcon;
+        // A sprite for where the icons would be too coarse.
+        std::string largePicture;
         FMODEventWrapper unlockedStinger;
         GameModeVariation variation = GameModeVariation::PENNANT_RACE;
         Ref<GameModeData> gameModeData;
@@ -28,8 +30,8 @@ public:
         Color panelColor;
 
         BOOST_DESCRIBE_CLASS(SerializedGameModeTuningItem, (),
-                             (name, tuningId, eventIcon, hubScreenIcon, unlockedStinger, variation, gameModeData,
-                              backgroundSprite, panelColor),
+                             (name, tuningId, eventIcon, hubScreenIcon, largePicture, unlockedStinger, variation,
+                              gameModeData, backgroundSprite, panelColor),
                              (), ())
     };
 
@@ -39,6 +41,7 @@ public:
     const std::string& GetGameModeName(std::string_view eventKey) const { return ById.At(eventKey).name; }
     std::string GetGameModeIconName(std::string_view eventKey) const;
     std::string GetGameModeHubIconName(std::string_view eventKey) const;
+    const std::string& GetLargePictureName(std::string_view eventKey) const { return ById.At(eventKey).largePicture; }
     FMODEventWrapper GetGameModeUnlockedStinger(std::string_view eventKey) const
     {
         return ById.At(eventKey).unlockedStinger;

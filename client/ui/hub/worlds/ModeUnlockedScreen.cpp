@@ -61,7 +61,7 @@ Routine ModeUnlockedScreen::Present()
     if (key.empty())
         key = gamestate()->GameModes().GetFirstGameModeInScheduleOrder();
 
-    m_presentation->SetSprite(Tuning::gameModes()->GetGameModeIconName(key));
+    m_presentation->SetSprite(Tuning::gameModes()->GetLargePictureName(key));
     m_modeInfoPanel->SetLocalScale({});
     m_tapToContinueText->SetLocalScale({});
     m_presentation->StartTweenPresentation(true);

@@ -44,6 +44,7 @@ using namespace GameServer;
 void ScheduledTile::MarkFields(Marks<ScheduledTile>& marks)
 {
     marks[&ScheduledTile::m_modeLockedText].EmptyByDefault();
+    marks[&ScheduledTile::m_lockInfoButton].EmptyByDefault();
 }
 
 void ScheduledTile::OnRefresh()
@@ -70,12 +71,15 @@ void ScheduledTile::ShowComingSoon() const
     ShowTime({}, "EVENT_COMING_SOON_TEXT");
 }
 
-void ScheduledTile::ShowLock(bool isLocked, bool isGrey, const std::string& text) const
+void ScheduledTile::ShowLock(bool isLocked, bool isGrey, const std::string& term, const std::string& text) const
 {
     m_overrideShader->ApplyOverride(isGrey);
     m_modeLocked->SetActive(isLocked);
     if (m_modeLockedText)
         m_modeLockedText->SetText(text);
+    const std::string pattern = Translations::Text(term);
+    if (m_lockInfoButton)
+        m_lockInfoButton->SetActive(ContainsText(pattern, "[xp]") || ContainsText(pattern, "[level]"));
 }
 
 void ScheduledTile::ShowRewards(const std::vector<std::string>& terms) const
@@ -119,7 +123,7 @@ void SpecialGameEventButtonWidget::UpdateWidget()
         ShowUpcomingEvent();
     else
         ShowActiveEvent();
-    ShowLock(m_lock.isLocked, m_noEventActive || m_lock.isLocked, m_lock.Text());
+    ShowLock(m_lock.isLocked, m_noEventActive || m_lock.isLocked, m_lock.textId, m_lock.Text());
     // A frame later, because the first update comes while the screen below still opens.
     if (!m_noEventActive && !m_lock.isLocked && !m_skipEventUnlockPopup)
         BehaviourExtensions::Yield(this,
@@ -251,7 +255,7 @@ void SpecialGameEventComingSoonButtonWidget::UpdateWidget()
     const bool isAnotherRunning = EventEntry::IsPlayable(ActiveEvent::Any());
     if (isAnotherRunning) {
         ShowUpcomingEvent();
-        ShowLock(m_lock.isLocked, true, m_lock.Text());
+        ShowLock(m_lock.isLocked, true, m_lock.textId, m_lock.Text());
     }
     m_activeButtonDisplay->SetActive(isAnotherRunning && m_waitingForNextEvent);
 }
@@ -263,7 +267,7 @@ void SpecialGameModeButtonWidget::UpdateWidget()
     const bool isRunning = !currentKey.empty();
     const std::string key = isRunning ? currentKey : modes.GetNextGameInSchedule();
     if (!key.empty()) {
-        m_gameModeIcon->SetSpriteName(Tuning::gameModes()->GetGameModeIconName(key));
+        m_gameModeIcon->SetSpriteName(Tuning::gameModes()->GetLargePictureName(key));
         UpdateRewardCards(key);
     }
     if (!isRunning && time < TimeSpan())
@@ -271,7 +275,7 @@ void SpecialGameModeButtonWidget::UpdateWidget()
     else
         ShowTime(time, isRunning ? "EVENT_ENDS_IN_TEXT" : "EVENT_STARTS_IN_TEXT");
     const bool isLocked = !modes.IsModeUnlocked();
-    ShowLock(isLocked, isLocked || !isRunning, LockText());
+    ShowLock(isLocked, isLocked || !isRunning, modes.GetGameModeUnlockTextId(), LockText());
 }
 
 void SpecialGameModeButtonWidget::UpdateRewardCards(const std::string& key) const

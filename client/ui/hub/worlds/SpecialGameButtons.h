@@ -21,7 +21,7 @@ protected:
 
     void ShowTime(TimeSpan, std::string_view formatTerm) const;
     void ShowComingSoon() const;
-    void ShowLock(bool isLocked, bool isGrey, const std::string& text) const;
+    void ShowLock(bool isLocked, bool isGrey, const std::string& term, const std::string& text) const;
     // One image for each term, whose text names its sprite.
     void ShowRewards(const std::vector<std::string>& terms) const;
     static void PlayLockedSound();
@@ -39,11 +39,14 @@ private:
     Ref<OverrideShader> m_overrideShader;
     Ref<SceneObject> m_modeLocked;
     Ref<Text> m_modeLockedText;
+    // Explains team XP.
+    Ref<SceneObject> m_lockInfoButton;
     std::vector<Ref<DynamicImage>> m_rewardImages;
     RoutineHandle m_updateRoutine;
 
     BOOST_DESCRIBE_CLASS(ScheduledTile, (GameMenuWidget), (), (m_gameModeIcon),
-                         (m_timerText, m_overrideShader, m_modeLocked, m_modeLockedText, m_rewardImages))
+                         (m_timerText, m_overrideShader, m_modeLocked, m_modeLockedText, m_lockInfoButton,
+                          m_rewardImages))
 };
 
 // The event that is running, or else the next one: the template EventPage.

@@ -1,5 +1,6 @@
 #include "client/audio/MenuAudioEvents.h"
 #include "client/common/Localization.h"
+#include "client/rules/competition/GameEventFunctions.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/rules/economy/TrophyFunctions.h"
 #include "client/session/GameStateApi.h"
@@ -139,7 +140,8 @@ void WorldUnlockProgressionScreen::AdvanceToNextMenu()
     Close();
     if (m_worldUnlocked != -1)
         WorldUnlockedScreen::Show(m_worldUnlocked);
-    else if (m_modeUnlocked)
+    // A team level of the same match may have announced the modes already.
+    else if (m_modeUnlocked && gamestate()->GameEvents().ShouldShowNewEventTypeDialog(ModeUnlockedScreen::modeKey))
         ModeUnlockedScreen::Show();
 }
 

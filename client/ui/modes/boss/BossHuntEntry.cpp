@@ -34,6 +34,12 @@ REGISTER_CLASS(ClanBossHuntSelectDifficultyScreen);
 
 using namespace GameServer;
 
+void BossHuntRulesBase::SetupScreen()
+{
+    BossHuntMenu::SetupScreen();
+    m_minionImage->SetSpriteName(Visuals()->eventMinion);
+}
+
 void BossHuntRulesBase::OnSelectDifficulty()
 {
     IsClanEvent() ? ClanBossHuntSelectDifficultyScreen::Show() : BossHuntSelectDifficultyScreen::Show();

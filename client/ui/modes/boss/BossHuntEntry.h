@@ -18,10 +18,15 @@ public:
     void OnSelectDifficulty();
 
 protected:
+    void SetupScreen() override;
+
     Ref<SceneObject> m_selectDifficultyContainer;
 
 private:
-    BOOST_DESCRIBE_CLASS(BossHuntRulesBase, (BossHuntMenu), (OnSelectDifficulty), (m_selectDifficultyContainer), ())
+    Ref<DynamicImage> m_minionImage;
+
+    BOOST_DESCRIBE_CLASS(BossHuntRulesBase, (BossHuntMenu), (OnSelectDifficulty), (m_selectDifficultyContainer),
+                         (m_minionImage))
 };
 
 template<class T, bool isClanEvent>

@@ -8,18 +8,17 @@
 #include "client/rules/economy/BatFunctions.h"
 #include "client/session/GameManager.h"
 #include "client/session/GameStateApi.h"
-#include "client/session/QSDKManager.h"
 #include "client/session/RewardClaims.h"
 #include "client/session/Tuning.h"
 #include "client/ui/crates/progress/RewardPanel.h"
 #include "client/ui/framework/DynamicImage.h"
-#include "client/ui/framework/LoadingScreen.h"
 #include "client/ui/framework/visuals/ItemVisuals.h"
 #include "client/ui/modes/BossHuntTuning.h"
 #include "client/ui/modes/boss/BossHuntProgressBar.h"
 #include "client/ui/modes/boss/ClanBossHuntScreen.h"
 #include "engine/base/Rounding.h"
 #include "engine/core/RegisterClass.h"
+#include "engine/render/Particles.h"
 #include "engine/text/Text.h"
 #include "engine/tween/Tweens.h"
 
@@ -91,19 +90,10 @@ void BossHuntResultScreenBase::FinishMatch(float damageDealt)
     gamestate()->ExecuteCommand(
         CommandApi::FinishBossHuntMatch{.damageAmount = damageDealt, .isClanEvent = IsClanEvent()});
 
-    const auto onAnswer = [=, this](bool success, const std::vector<QSDKManager::Rewards>& answer, const std::string&) {
-        const bool isReloaded = TryRead([] { GameServerManager::LoadGameState(false, false); });
-        LoadingScreen::Hide();
-        if (!success || !isReloaded)
-            return RewardClaims::ShowNetworkError();
-        Rewards rewards;
-        for (const QSDKManager::Rewards& reward : answer)
-            if (reward)
-                rewards.push_back(*reward);
+    const auto present = [=, this](const Rewards& rewards) {
         StartRoutine(DoPresentResults(RoundTowardZero(damageDealt), rewards));
     };
-    LoadingScreen::Show(Localization::Get("HUB_SCREEN_CLAIM_SUPPORT_ITEMS"), IsClanEvent());
-    QSDKManager::WaitForPackagedRewards("FinishBossHuntMatch", {this, onAnswer});
+    RewardClaims::AwaitPackagedRewards("FinishBossHuntMatch", IsClanEvent(), {this, present});
 }
 
 Routine BossHuntResultScreenBase::DoPresentResults(int bossDamage, Rewards rewards)
@@ -112,12 +102,20 @@ Routine BossHuntResultScreenBase::DoPresentResults(int bossDamage, Rewards rewar
     // The rules already tell of the club's next boss.
     const int healthAfter = IsClanEvent() ? info.currentBossHealth - bossDamage : Hunt().GetCurrentBossHealth(false);
     auto& [win, loss] = Visuals()->FrontEndDisplayData.ResultsDisplay;
-    BossHuntTuning::ResultsData& outcome = healthAfter < 1 ? win : loss;
+    const bool isBossBeaten = healthAfter < 1;
+    BossHuntTuning::ResultsData& outcome = isBossBeaten ? win : loss;
     Visuals()->GameplayDisplayData.EndMatchSoundEvent.Play();
     outcome.ResultSoundEvent.Play();
+    // The banner has a picture of its own.
+    m_bannerImage->Owner()->SetActive(false);
+    if (isBossBeaten) {
+        m_bannerImage->SetSpriteName(outcome.ResultDisplayIcon);
+        m_confetti->Play();
+    }
     co_await m_bossHuntResultsBanner->ShowBanner(Localization::Get(outcome.ResultText1LocId),
                                                  Localization::Get(outcome.ResultText2LocId), outcome.DisplayColor,
                                                  outcome.ResultDisplayIcon);
+    m_bannerImage->Owner()->SetActive(true);
     co_await Seconds{0.25f};
 
     const int damagePerHit = info.baseDamage + info.bonusDamage;

@@ -7,6 +7,10 @@
 class BossHuntProgressBarWidget;
 class RewardPanel;
 
+namespace engine {
+class Particles;
+}
+
 namespace Vantor {
 class FMODEventWrapper;
 }
@@ -49,6 +53,7 @@ private:
     void PresentRewards(const Rewards&);
 
     Ref<BossHuntResultBannerPopup> m_bossHuntResultsBanner;
+    Ref<Particles> m_confetti;
     Ref<SceneObject> m_results, m_continueButton, m_missOutContainer;
     Ref<BossHuntProgressBarWidget> m_progressBar;
     Ref<Text> m_damageTresholdText, m_baseDamage, m_bonusDamage, m_numberOfHits, m_totalDamage;
@@ -57,10 +62,10 @@ private:
     Ref<RewardPanel> m_rewardPanel;
 
     BOOST_DESCRIBE_CLASS(BossHuntResultScreenBase, (BossHuntMenu), (OnContinue), (),
-                         (m_bossHuntResultsBanner, m_results, m_continueButton, m_missOutContainer, m_progressBar,
-                          m_damageTresholdText, m_baseDamage, m_bonusDamage, m_numberOfHits, m_totalDamage,
-                          m_usedBatImage, m_missOutBat, m_usedBatName, m_missOutBatName, m_missOutBatBonus,
-                          m_rewardPanel))
+                         (m_bossHuntResultsBanner, m_confetti, m_results, m_continueButton, m_missOutContainer,
+                          m_progressBar, m_damageTresholdText, m_baseDamage, m_bonusDamage, m_numberOfHits,
+                          m_totalDamage, m_usedBatImage, m_missOutBat, m_usedBatName, m_missOutBatName,
+                          m_missOutBatBonus, m_rewardPanel))
 };
 
 class BossHuntResultScreen : public BossHuntMenuOf<BossHuntResultScreen, BossHuntResultScreenBase, false> {

@@ -99,7 +99,10 @@ void BossHuntScreenBase::SetupScreen()
     const bool isBossAlive = Hunt().GetRemainingBossHealth(event.id, IsClanEvent()) > 0;
     m_boostVideoOfferButton->ShowOffer(Hunt().IsVideoBoostAvailable() && isBossAlive, event.key, event.id, event.type);
     UpdateBoss();
-    m_beatenSign->SetActive(!m_startButton->Owner()->IsActiveSelf());
+    const bool isBeaten = !m_startButton->Owner()->IsActiveSelf();
+    m_beatenSign->SetActive(isBeaten);
+    if (isBeaten)
+        m_bannerImage->SetSpriteName(Visuals()->FrontEndDisplayData.ResultsDisplay.WinData.ResultDisplayIcon);
     m_eventCostButtonText->SetPrice(MatchCost(), gamestate()->Currency().CanAfford(MatchCost()));
 
     m_isLoading = false;

@@ -11,13 +11,11 @@
 #include "client/services/Analytics.h"
 #include "client/session/GameManager.h"
 #include "client/session/GameStateApi.h"
-#include "client/session/QSDKManager.h"
 #include "client/session/RewardClaims.h"
 #include "client/session/Tuning.h"
 #include "client/ui/collection/lineup/BatWidgets.h"
 #include "client/ui/crates/progress/RewardPanel.h"
 #include "client/ui/framework/DynamicImage.h"
-#include "client/ui/framework/LoadingScreen.h"
 #include "client/ui/framework/PanelMotion.h"
 #include "client/ui/modes/GameModeScreen.h"
 #include "client/ui/modes/GameModeTuning.h"
@@ -50,7 +48,7 @@ void GameModeEndScreen::Show(Ref<GameModeData> data, int score)
 void GameModeEndScreen::SetupScreen(const GameModeData& data)
 {
     const GameModeTuning::SerializedGameModeTuningItem& tuning = Tuning::gameModes()->ById.At(data.gameModeTuningKey);
-    m_eventIcon->SetSpriteName(Tuning::gameModes()->GetGameModeIconName(data.gameModeTuningKey));
+    m_eventIcon->SetSpriteName(Tuning::gameModes()->GetLargePictureName(data.gameModeTuningKey));
     m_titleText->SetText(Localization::Get(tuning.name));
     m_background->SetSprite(tuning.backgroundSprite);
     m_footerBackground->SetColor(tuning.panelColor);
@@ -72,22 +70,13 @@ void GameModeEndScreen::CountPrizesForQuests(const GameModeData& data, int score
 void GameModeEndScreen::FinishMatch(Ref<GameModeData> data, int score)
 {
     gamestate()->ExecuteCommand(CommandApi::EndGameModeMatch{.gameModeId = data->gameModeId, .finalScore = score});
-    LoadingScreen::Show(Localization::Get("HUB_SCREEN_CLAIM_SUPPORT_ITEMS"), false);
-    QSDKManager::WaitForPackagedRewards(
-        "FinishGameModeMatch", [=](bool success, const std::vector<QSDKManager::Rewards>& answer, const std::string&) {
-            LoadingScreen::Hide();
-            Analytics::EndGameModeMatch(score, answer);
-            const bool isReloaded = TryRead([] { GameServerManager::LoadGameState(false, false); });
-            if (!success || !isReloaded)
-                return RewardClaims::ShowNetworkError();
-
-            std::vector<GrantedRewards> lastFirst;
-            for (const QSDKManager::Rewards& reward : answer)
-                if (reward)
-                    lastFirst.insert(lastFirst.begin(), *reward);
-            if (const Ref<GameModeEndScreen> screen = Instance())
-                screen->StartRoutine(screen->Present(data, score, lastFirst));
-        });
+    const auto present = [=](std::vector<GrantedRewards> rewards) {
+        std::ranges::reverse(rewards);
+        if (const Ref<GameModeEndScreen> screen = Instance())
+            screen->StartRoutine(screen->Present(data, score, rewards));
+    };
+    RewardClaims::AwaitPackagedRewards("FinishGameModeMatch", false, present,
+                                       [=](const auto& answer) { Analytics::EndGameModeMatch(score, answer); });
 }
 
 Routine GameModeEndScreen::Present(Ref<GameModeData> data, int score, std::vector<GrantedRewards> rewards)

@@ -261,6 +261,8 @@ TEST_F(Worlds, WithoutAGainTheModeIsAnnouncedAtOnceAndOnlyOnce)
     game.Tap("Tap to continue");
     EXPECT_EQ(closings, 1);
     EXPECT_FALSE(ModeUnlockedScreen::AttemptShowGameModeUnlockedScreen(GameStage::State()));
+    WorldUnlockProgressionScreen::Show(-1, true, 20, 16);
+    EXPECT_FALSE(IsOnTop<ModeUnlockedScreen>());
 }
 
 } // namespace
