@@ -52,6 +52,15 @@ float BatTournamentFunctions::GetBatBonusCoinsMax(std::string_view tournamentKey
     return tiers ? Last(*tiers).Bonus : 0;
 }
 
+std::vector<float> BatTournamentFunctions::GetBatBonuses(std::string_view tournamentKey, std::string_view batId) const
+{
+    std::vector<float> bonuses;
+    if (const auto* tiers = FindTiers(tournamentKey, batId))
+        for (const auto& tier : *tiers)
+            bonuses.push_back(tier.Bonus);
+    return bonuses;
+}
+
 BatTournament::RewardGroup BatTournamentFunctions::GetBatBonusRewardLevel(std::string_view tournamentKey,
                                                                           std::string_view batId, float reward) const
 {

@@ -20,6 +20,8 @@ public:
     float GetBatBonusCoins(std::string_view tournamentKey, std::string_view batId, bool serverRandom) const;
     float GetBatBonusCoinsMin(std::string_view tournamentKey, std::string_view batId) const;
     float GetBatBonusCoinsMax(std::string_view tournamentKey, std::string_view batId) const;
+    // From the most frequent to the rarest.
+    std::vector<float> GetBatBonuses(std::string_view tournamentKey, std::string_view batId) const;
     BatTournament::RewardGroup GetBatBonusRewardLevel(std::string_view tournamentKey, std::string_view batId,
                                                       float reward) const;
 

@@ -6,27 +6,21 @@
 REGISTER_CLASS(BatTournamentTuning);
 REGISTER_CLASS(GameModeTuning);
 
-namespace {
-
-template<class Row>
-vtDictionary<std::string, Row> Indexed(const std::vector<Row>& rows, std::string Row::*id)
-{
-    vtDictionary<std::string, Row> byId;
-    for (const Row& row : rows)
-        byId.Add(row.*id, row);
-    return byId;
-}
-
-} // namespace
-
+// The first look of a key counts.
 void BatTournamentTuning::OnLoaded()
 {
-    ById = Indexed(Visuals, &BatTournamentInfo::Id);
+    ById.Clear();
+    for (const BatTournamentInfo& visual : Visuals)
+        if (!ById.Find(visual.Id))
+            ById.Add(visual.Id, visual);
 }
 
+// A second mode of a key is an error.
 void GameModeTuning::OnLoaded()
 {
-    ById = Indexed(gameModes, &SerializedGameModeTuningItem::tuningId);
+    ById.Clear();
+    for (const SerializedGameModeTuningItem& mode : gameModes)
+        ById.Add(mode.tuningId, mode);
 }
 
 std::string GameModeTuning::GetGameModeIconName(std::string_view eventKey) const

@@ -15,11 +15,11 @@ public:
     // Any may be left out.
     struct SoundEvents {
         FMODRandomProgrammerEventWrapper EventUnlocked, EventEnded, QualifiedForSeason, DidNotQualify, SeasonHasBegun,
-            SeasonHasEnded, PlayoffsHaveBegun;
+            SeasonHasEnded, PlayoffsHaveBegun, QualifiedForPlayoffs, DidNotQualifyTryAgain;
 
         BOOST_DESCRIBE_CLASS(SoundEvents, (),
                              (EventUnlocked, EventEnded, QualifiedForSeason, DidNotQualify, SeasonHasBegun,
-                              SeasonHasEnded, PlayoffsHaveBegun),
+                              SeasonHasEnded, PlayoffsHaveBegun, QualifiedForPlayoffs, DidNotQualifyTryAgain),
                              (), ())
     };
 

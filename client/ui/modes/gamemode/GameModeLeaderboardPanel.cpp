@@ -22,6 +22,7 @@
 #include "engine/base/Lists.h"
 #include "engine/base/Log.h"
 #include "engine/core/RegisterClass.h"
+#include "engine/render/Particles.h"
 #include "engine/text/Text.h"
 
 REGISTER_CLASS(GameModeLeaderboardDayCounter);
@@ -72,6 +73,11 @@ void GameModeLeaderboardBracket::SetBackground(Color color)
     m_background->SetColor(color);
 }
 
+void GameModeLeaderboardUser::MarkFields(Marks<GameModeLeaderboardUser>& marks)
+{
+    marks[&GameModeLeaderboardUser::m_vfxEffect].EmptyByDefault();
+}
+
 void GameModeLeaderboardUser::SetData(const Entry& entry, bool isUser, Color bracketColor, int64_t rewardAmount)
 {
     m_entryData = entry;
@@ -79,6 +85,8 @@ void GameModeLeaderboardUser::SetData(const Entry& entry, bool isUser, Color bra
     m_rewardAmount = rewardAmount;
     m_userContainer->Owner()->SetActive(true);
     m_bracketContainer->Owner()->SetActive(false);
+    if (m_vfxEffect)
+        m_vfxEffect->Owner()->SetActive(false);
 
     const TeamMetaData team = entry.team_metadata.value_or(TeamMetaData());
     m_userContainer->SetColor(isUser ? m_userBG : m_nonUserBG);
@@ -118,6 +126,14 @@ void GameModeLeaderboardUser::SetBracket(int bracketCutoff, int64_t rewardAmount
     m_bracketContainer->Owner()->SetActive(true);
     m_bracketContainer->SetText(bracketCutoff, rewardAmount);
     m_bracketContainer->SetBackground(background);
+}
+
+void GameModeLeaderboardUser::PlayVFXEffect()
+{
+    if (!m_vfxEffect)
+        return;
+    m_vfxEffect->Owner()->SetActive(true);
+    m_vfxEffect->Play();
 }
 
 void GameModeLeaderboardUser::OnEntryClicked()

@@ -4,6 +4,10 @@
 #include "client/ui/framework/GameMenu.h"
 #include "engine/math/Color.h"
 
+namespace engine {
+class Particles;
+}
+
 class DynamicScrollView;
 class PlayerNameWidget;
 class ProfilePicture;
@@ -45,7 +49,10 @@ public:
     void SetCurrentPlayer(const Entry&, Color bracketColor, int64_t rewardAmount);
     void SetBracket(int bracketCutoff, int64_t rewardAmount, Color background);
     bool IsBracket() const { return m_bracketContainer->Owner()->IsActiveSelf(); }
+    void PlayVFXEffect();
     void OnEntryClicked();
+
+    static void MarkFields(Marks<GameModeLeaderboardUser>&);
 
 private:
     void ShowPicture(const GameServer::TeamMetaData&);
@@ -61,6 +68,7 @@ private:
     Ref<SceneObject> m_totalScoreContainer;
     Ref<Text> m_scoreText;
     Ref<Text> m_todayHighScoreText;
+    Ref<Particles> m_vfxEffect;
     Color m_userBG;
     Color m_nonUserBG;
 
@@ -71,7 +79,7 @@ private:
     BOOST_DESCRIBE_CLASS(GameModeLeaderboardUser, (Component), (OnEntryClicked), (),
                          (m_userContainer, m_bracketContainer, m_rankText, m_bracketBG, m_nameText, m_playerAvatar,
                           m_dayTrackerContainer, m_dayCounters, m_totalScoreContainer, m_scoreText,
-                          m_todayHighScoreText, m_userBG, m_nonUserBG))
+                          m_todayHighScoreText, m_vfxEffect, m_userBG, m_nonUserBG))
 };
 
 // The leaderboard of the running game mode, cut into brackets, with the player's own row pinned. It follows the board

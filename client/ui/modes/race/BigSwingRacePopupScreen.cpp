@@ -79,6 +79,12 @@ void BigSwingRacePopupDialog::OnInfoButtonPressed()
         BigSwingRaceRulesPopupScreen::Show(true);
 }
 
+void BigSwingRacePopupDialog::ForceRefresh()
+{
+    QSDKLocalCache::ForceUpdate<Board>(true);
+    Board::UpdateSortedTeams();
+}
+
 void BigSwingRacePopupDialog::OnTabSwitched(int tabIndex, int)
 {
     tabIndex == kChallengesTab ? ShowTierChallenges() : ShowRanking();

@@ -14,6 +14,7 @@ class BigSwingRacePopupDialog : public Component {
 public:
     void Show(bool forceUpdate);
     void OnInfoButtonPressed();
+    void ForceRefresh();
 
 private:
     void OnWake() override;
@@ -36,7 +37,7 @@ private:
     std::string m_metagameId;
     RoutineHandle m_timeLeftRoutine;
 
-    BOOST_DESCRIBE_CLASS(BigSwingRacePopupDialog, (Component), (OnInfoButtonPressed), (),
+    BOOST_DESCRIBE_CLASS(BigSwingRacePopupDialog, (Component), (OnInfoButtonPressed, ForceRefresh), (),
                          (m_tabSystem, m_timerText, m_coinPotText, m_famePotText, m_tracks, m_tierChallengeTemplate,
                           m_tierChallengeGroupTemplate, m_contentTransform))
 };

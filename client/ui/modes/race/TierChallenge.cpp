@@ -40,6 +40,11 @@ std::string TierName(int tier)
 
 } // namespace
 
+void TierChallenge::MarkFields(Marks<TierChallenge>& marks)
+{
+    marks[&TierChallenge::m_claimButton].EmptyByDefault();
+}
+
 void TierChallenge::Init(int tier, const Tier& tierData, const MetagameTierProgress& progress)
 {
     const auto& [type, target] = *tierData.Challenges.begin();
@@ -59,6 +64,8 @@ void TierChallenge::Init(int tier, const Tier& tierData, const MetagameTierProgr
     m_background->SetColor(m_isComplete ? looks.CompletedBackground : looks.DefaultBackground);
     m_claimedOverlay->SetActive(m_isComplete);
     m_goButton->SetActive(!m_isComplete);
+    if (m_claimButton)
+        m_claimButton->SetActive(false);
 }
 
 void TierChallenge::OnGoButtonPressed()

@@ -30,6 +30,9 @@ public:
     void Init(int tier, const Tier& tierData, const GameServer::MetagameTierProgress&) override;
     bool IsComplete() const override { return m_isComplete; }
     void OnGoButtonPressed();
+    void OnClaimButtonPressed() {}
+
+    static void MarkFields(Marks<TierChallenge>&);
 
 private:
     Ref<Graphic> m_background;
@@ -40,13 +43,15 @@ private:
     Ref<Text> m_fameRewardText;
     Ref<ProgressBar> m_progressSlider;
     Ref<SceneObject> m_goButton;
+    // Always hidden.
+    Ref<SceneObject> m_claimButton;
     Ref<SceneObject> m_claimedOverlay;
 
     bool m_isComplete = false;
 
-    BOOST_DESCRIBE_CLASS(TierChallenge, (ITierChallengeBlock), (OnGoButtonPressed), (),
+    BOOST_DESCRIBE_CLASS(TierChallenge, (ITierChallengeBlock), (OnGoButtonPressed, OnClaimButtonPressed), (),
                          (m_background, m_tierText, m_challengeText, m_progressText, m_coinRewardText, m_fameRewardText,
-                          m_progressSlider, m_goButton, m_claimedOverlay))
+                          m_progressSlider, m_goButton, m_claimButton, m_claimedOverlay))
 };
 
 // All challenges of a tier, each of which pays the tier's rewards. It is filled once.

@@ -13,6 +13,7 @@
 #include "engine/controls/ScrollView.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/text/Text.h"
+#include "engine/ui/CanvasGroup.h"
 
 REGISTER_CLASS(TrackPlayerIcon);
 REGISTER_CLASS(TrackWidget);
@@ -62,12 +63,20 @@ std::vector<RaceTiers::Teams> RaceTiers::Divide(Teams league, std::span<const Th
     return tiers;
 }
 
+void TrackPlayerIcon::MarkFields(Marks<TrackPlayerIcon>& marks)
+{
+    marks[&TrackPlayerIcon::m_challengeCompleteOverlay].EmptyByDefault();
+}
+
 void TrackPlayerIcon::SetupPlayer(const MetagameLeaderboardEntry& entryData, bool isPopup, bool isPlayer)
 {
     m_youText->SetActive(isPlayer);
     m_borderImage->SetColor(isPlayer ? Looks().PlayerBorder : Looks().DefaultBorder);
     m_rankText->Owner()->SetActive(isPopup);
-    m_rankText->SetText(ToText(entryData.rank));
+    m_currentRank = static_cast<int>(entryData.rank);
+    SetRankText(m_currentRank);
+    if (m_challengeCompleteOverlay)
+        m_challengeCompleteOverlay->SetAlpha(0);
 
     // Without their frames, which would hide the border.
     const auto state = gamestate();
@@ -77,6 +86,11 @@ void TrackPlayerIcon::SetupPlayer(const MetagameLeaderboardEntry& entryData, boo
     }
     const TeamMetaData team = entryData.team_metadata.value_or(TeamMetaData());
     m_avatar->OpponentSetup(state, team.Social_facebook, team.Name, team.ProfilePicture, {});
+}
+
+void TrackPlayerIcon::SetRankText(int newRank)
+{
+    m_rankText->SetText(ToText(newRank));
 }
 
 void TrackWidget::MarkFields(Marks<TrackWidget>& marks)

@@ -8,6 +8,7 @@
 #include <span>
 
 namespace engine {
+class CanvasGroup;
 class Graphic;
 class ScrollView;
 class Text;
@@ -36,14 +37,21 @@ public:
     static constexpr bool kNeedsRect = true;
 
     void SetupPlayer(const GameServer::MetagameLeaderboardEntry&, bool isPopup, bool isPlayer);
+    void SetRankText(int newRank);
+    int CurrentRank() const { return m_currentRank; }
+
+    static void MarkFields(Marks<TrackPlayerIcon>&);
 
 private:
     Ref<ProfilePicture> m_avatar;
     Ref<Graphic> m_borderImage;
     Ref<SceneObject> m_youText;
     Ref<Text> m_rankText;
+    Ref<CanvasGroup> m_challengeCompleteOverlay;
+    int m_currentRank = 0;
 
-    BOOST_DESCRIBE_CLASS(TrackPlayerIcon, (Component), (), (), (m_avatar, m_borderImage, m_youText, m_rankText))
+    BOOST_DESCRIBE_CLASS(TrackPlayerIcon, (Component), (), (),
+                         (m_avatar, m_borderImage, m_youText, m_rankText, m_challengeCompleteOverlay))
 };
 
 // The teams of one tier, spread along a track with the best next to the tier's badge.

@@ -13,6 +13,7 @@
 #include "client/ui/social/profile/TextureCachingSystem.h"
 #include "client/ui/social/profile/UserStatsScreen.h"
 #include "engine/base/Lists.h"
+#include "engine/controls/PageSnap.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/tween/Tweens.h"
 #include "engine/ui/LayoutElement.h"
@@ -26,6 +27,7 @@ void SeasonLeaderboardResultsWidget::MarkFields(Marks<SeasonLeaderboardResultsWi
 {
     marks[&SeasonLeaderboardResultsWidget::m_itemPanel].EmptyByDefault();
     marks[&SeasonLeaderboardResultsWidget::m_dynamicScroll].EmptyByDefault();
+    marks[&SeasonLeaderboardResultsWidget::m_scrollSnap].EmptyByDefault();
     marks[&SeasonLeaderboardResultsWidget::m_promotionEntry].EmptyByDefault();
     marks[&SeasonLeaderboardResultsWidget::m_demotionEntry].EmptyByDefault();
     marks[&SeasonLeaderboardResultsWidget::m_loadingAnimation].EmptyByDefault();
@@ -159,7 +161,7 @@ Ref<SeasonTournamentLeaderboardEntry> SeasonLeaderboardResultsWidget::GetLeaderb
 
 void SeasonLeaderboardResultsWidget::AttemptScrollToUser()
 {
-    if (!m_canScrollToUser || !m_dynamicScroll || !Owner()->IsActiveInHierarchy())
+    if (!m_canScrollToUser || !(m_scrollSnap || m_dynamicScroll) || !Owner()->IsActiveInHierarchy())
         return;
     m_scrolling.Stop();
     m_scrolling = StartRoutine(ScrollToUser());
@@ -167,10 +169,16 @@ void SeasonLeaderboardResultsWidget::AttemptScrollToUser()
 
 Routine SeasonLeaderboardResultsWidget::ScrollToUser()
 {
+    const int place = std::max(0, m_leaderboard.userIndex);
     co_await NextFrame{};
+    if (m_scrollSnap) {
+        m_scrollSnap->ChangePage(0, PageMove::Snap);
+        co_await Seconds{1};
+        co_return m_scrollSnap->ChangePage(place);
+    }
     m_dynamicScroll->SnapToIndex(0);
     co_await Seconds{1};
-    m_dynamicScroll->ScrollToIndex(std::max(0, m_leaderboard.userIndex));
+    m_dynamicScroll->ScrollToIndex(place);
 }
 
 void SeasonLeaderboardResultsWidget::InspectCardPack(const std::string& packId)

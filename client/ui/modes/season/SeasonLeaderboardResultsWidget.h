@@ -5,6 +5,10 @@
 #include "engine/core/RectTransform.h"
 #include "engine/data/Marks.h"
 
+namespace engine {
+class PageSnap;
+}
+
 class DynamicScrollView;
 class ItemPanel;
 class LoadingAnimation;
@@ -46,6 +50,8 @@ private:
 
     Ref<ItemPanel> m_itemPanel;
     Ref<DynamicScrollView> m_dynamicScroll;
+    // Around a panel of which each row is a page.
+    Ref<PageSnap> m_scrollSnap;
     Ref<RectTransform> m_promotionEntry, m_demotionEntry;
     Ref<LoadingAnimation> m_loadingAnimation;
 
@@ -56,7 +62,8 @@ private:
     bool m_canScrollToUser = true;
 
     BOOST_DESCRIBE_CLASS(SeasonLeaderboardResultsWidget, (GameMenuWidget), (), (),
-                         (m_itemPanel, m_dynamicScroll, m_promotionEntry, m_demotionEntry, m_loadingAnimation))
+                         (m_itemPanel, m_dynamicScroll, m_scrollSnap, m_promotionEntry, m_demotionEntry,
+                          m_loadingAnimation))
 };
 
 // Gives a row of a column room around its first child: as much as its layout element was authored with.
