@@ -118,7 +118,7 @@ int64_t FinalRank(const Game& game, const Node& rules, const Round& round)
 
 json::object DescribeBoard(const Game& game, const Node& rules, const Round& round, int64_t time)
 {
-    const std::vector<Node> clubs = AllClubs(game);
+    const std::vector<Node> clubs = ClubsOfLeague(game, round.division);
     json::object board = BoardFrame(rules, round.start, round.End());
     json::array entries;
     for (const Row& row : Standings(game, rules, round, time)) {

@@ -63,7 +63,7 @@ std::optional<int64_t> MedalsOf(const Game& game, const Node& club, const MedalC
 std::vector<Standing> Standings(const Game& game, const MedalCount& count)
 {
     std::vector<Standing> standings;
-    for (const Node& club : AllClubs(game))
+    for (const Node& club : ClubsOfLeague(game, count.division))
         if (const auto medals = MedalsOf(game, club, count);
             medals && std::ssize(standings) < Rules(game)["Size"].Int())
             standings.push_back({club, *medals});
@@ -91,10 +91,10 @@ MedalCount TopDivisionBefore(const Game& game, const Week& week)
     return {WeekAt(game, week.start - 1), week.start, TopDivision(game)};
 }
 
-// The player and the members of all clubs, by trophies.
+// The player and the members of the top league's clubs, by trophies.
 json::array BestTeams(const Game& game)
 {
-    const std::vector<Node> clubs = AllClubs(game);
+    const std::vector<Node> clubs = ClubsOfLeague(game, TopDivision(game));
     std::vector<Team> teams{TeamWithId(game, game.TeamId())};
     for (const Node& club : clubs)
         for (const std::string& id : club["Members"].Keys())

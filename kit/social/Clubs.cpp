@@ -6,7 +6,7 @@
 
 #include <algorithm>
 #include <cctype>
-#include <map>
+#include <span>
 
 namespace kit {
 namespace {
@@ -17,15 +17,11 @@ int64_t RankBySeniority(int64_t seniority)
     return seniority < std::ssize(kOfficers) ? kOfficers[seniority] : ClubRank::kPlayer;
 }
 
-// Takes its members from the front of the teams that have no club yet.
-Node MadeUpClub(const Node& tuning, Ids& freeTeams)
+Node MadeUpClub(const Node& tuning, std::span<const std::string> teams)
 {
     json::object members;
-    while (std::ssize(members) < tuning["MemberCount"].Int() && !freeTeams.empty()) {
-        const int64_t rank = RankBySeniority(std::ssize(members));
-        members[freeTeams.front()] = {{"Rank", rank}, {"Joined", 0}};
-        freeTeams.erase(freeTeams.begin());
-    }
+    for (const std::string& team : teams)
+        members[team] = {{"Rank", RankBySeniority(std::ssize(members))}, {"Joined", 0}};
 
     json::object attributes = tuning.Json().as_object();
     attributes.erase("ClanId");
@@ -33,6 +29,27 @@ Node MadeUpClub(const Node& tuning, Ids& freeTeams)
     attributes["Banned"] = json::object();
     attributes["Pennants"] = json::array();
     return Node(tuning.Path(), {{"ClanId", tuning["ClanId"]}, {"Attributes", attributes}, {"Members", members}});
+}
+
+std::vector<Node> OwnClubIfAny(const Game& game)
+{
+    return std::vector<Node>(OwnClub(game).Exists() ? 1 : 0, OwnClub(game));
+}
+
+// Each takes its members from the teams of its league that have no club yet.
+void AddMadeUpClubs(const Game& game, int64_t league, std::vector<Node>& clubs)
+{
+    const std::string ownId = OwnClub(game)["ClanId"].Text("");
+    const Ids teams = TeamsOfLeague(game, league);
+    std::span<const std::string> free = teams;
+    for (const Node& tuning : ClubRules(game)["MadeUp"].Children()) {
+        if (tuning["Division"].Int() != league)
+            continue;
+        const size_t count = std::min<size_t>(tuning["MemberCount"].Int(), free.size());
+        if (tuning["ClanId"].Text() != ownId)
+            clubs.push_back(MadeUpClub(tuning, free.first(count)));
+        free = free.subspan(count);
+    }
 }
 
 MedalCount CountInOwnDivision(const Game& game, const Node& club)
@@ -153,19 +170,16 @@ Ids ClubMates(const Game& game)
 
 std::vector<Node> AllClubs(const Game& game)
 {
-    std::vector<Node> clubs;
-    if (OwnClub(game).Exists())
-        clubs.push_back(OwnClub(game));
+    std::vector<Node> clubs = OwnClubIfAny(game);
+    for (int64_t league = 0; league <= LeagueRules(game, "Clubs")["MaxDivision"].Int(); ++league)
+        AddMadeUpClubs(game, league, clubs);
+    return clubs;
+}
 
-    std::map<int64_t, Ids> freeTeamsByLeague;
-    for (const Node& tuning : ClubRules(game)["MadeUp"].Children()) {
-        const int64_t league = tuning["Division"].Int();
-        if (!freeTeamsByLeague.contains(league))
-            freeTeamsByLeague[league] = TeamsOfLeague(game, league);
-        const Node club = MadeUpClub(tuning, freeTeamsByLeague[league]);
-        if (club["ClanId"].Text() != OwnClub(game)["ClanId"].Text(""))
-            clubs.push_back(club);
-    }
+std::vector<Node> ClubsOfLeague(const Game& game, int64_t league)
+{
+    std::vector<Node> clubs = OwnClubIfAny(game);
+    AddMadeUpClubs(game, league, clubs);
     return clubs;
 }
 

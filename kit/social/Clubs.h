@@ -34,6 +34,8 @@ Ids ClubMates(const Game&);
 
 // The player's own first, in place of the made-up one that it began as.
 std::vector<Node> AllClubs(const Game&);
+// The same without the made-up ones of other leagues, whose teams are all in clubs of their own league.
+std::vector<Node> ClubsOfLeague(const Game&, int64_t league);
 // By its own id or by a member's. Missing if there is none.
 Node FindClub(const std::vector<Node>& clubs, Text id);
 bool IsFull(const Game&, const Node& club);

@@ -1,12 +1,9 @@
-#include "client/backend_kit/JSONNode.h"
 #include "client/ui/social/chat/ChatInterface.h"
-#include "client/ui/social/chat/ClanChatMessageWidget.h"
 #include "client/ui/social/chat/MessageWidget.h"
 #include "client/ui/social/chat/SelectCardRequestScreen.h"
-#include "engine/assets/Templates.h"
-#include "engine/core/Scene.h"
 #include "tests/support/Chat.h"
 #include "tests/support/Clubs.h"
+#include "tests/support/RulesStage.h"
 #include "tests/tour/Tour.h"
 
 namespace {
@@ -36,18 +33,12 @@ void TypeALongLine(GameStage& game)
     game.Type("What a finish! Bottom of the ninth, two out, and the ball went through the smallest door of them all");
 }
 
-// The local kit sends neither of these.
-void AddNoticesWithButtons(GameStage& game)
+// The result of a week with its crate, what the club says, and who has bought the season pass.
+void HearTheNews(GameStage& game)
 {
+    game.Wait(TimeSpan::FromDays(7));
+    RulesStage::Do("DEBUG_PurchaseSeasonPass");
     OpenMessageBoard(game);
-    const Ref<SceneObject> list = Scenes::FindComponent<ClanChatMessageWidget>()->Owner()->Parent();
-    ClanChatMessageData notice;
-    notice.SenderID = ChatMate::IdOfMember(2);
-    notice.Payload = {
-        .Message = "A gift from {SenderName}!", .ProfileData = ProfilePictureData(), .Timestamp = Clock::UtcNow()};
-    notice.Payload.Parameters.Set("Rewards", JSONNode::ParseJSON(R"({"currency": {"Premium": 5}})"));
-    for (const char* row : {R"({"template": "ChatNotice"})", R"({"template": "ChatSeasonPassNotice"})"})
-        Instantiate(Templates::Parse(row), list)->GetComponent<ClanChatMessageWidget>()->SetContent(notice);
 }
 
 void FoundAClub(GameStage& game)
@@ -94,7 +85,7 @@ const Tour kChat{"Chat", {
     {"ClubMessageBoardWidget", "empty", Player::Rich, FoundAClub},
     {"MessageWidget", "in a talk", Player::Rich, Talk},
     {"ClubMessageBoardWidget", "typing below other scripts", Player::Rich, TypeALongLine},
-    {"ClanChatSeasonPassBoughtMessageWidget", "below a gift", Player::Rich, AddNoticesWithButtons},
+    {"ClanChatSeasonPassBoughtMessageWidget", "below a prize", Player::Rich, HearTheNews},
     {"ClubMessageBoardWidget", "switched off", Player::Rich, SwitchChatOff},
     {"SelectCardRequestScreen", "with a choice", Player::Rich, ChooseACard},
     {"ClubDonationMessageWidget", "of the player", Player::Rich, RequestACard},

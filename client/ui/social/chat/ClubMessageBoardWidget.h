@@ -39,7 +39,8 @@ public:
 private:
     using ChatMessage = ChatInterface::ChatMessage;
 
-    enum class RowKind { Notice, Donation, Chat };
+    // In their order within one second: a notice may hold a prize, and must not be out of sight above the requests.
+    enum class RowKind { Donation, Notice, Chat };
 
     struct Row {
         DateTime timestamp;
