@@ -6,6 +6,7 @@
 #include "client/rules/economy/TrophyFunctions.h"
 #include "client/session/GameManager.h"
 #include "client/session/GameStateApi.h"
+#include "client/startup/LoadingTips.h"
 #include "client/ui/collection/lineup/MatchSetupScreen.h"
 #include "client/ui/crates/reveal/OpenCrateScreen.h"
 #include "client/ui/framework/DynamicImage.h"
@@ -19,8 +20,11 @@
 #include "client/ui/hub/worlds/WorldUnlockedScreen.h"
 #include "client/ui/modes/EventUnlockedScreen.h"
 #include "client/ui/store/RefillEnergyPopup.h"
+#include "engine/base/Files.h"
+#include "engine/base/Strings.h"
 #include "engine/controls/PageSnap.h"
 #include "engine/core/Scene.h"
+#include "engine/device/Folders.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/RulesStage.h"
 
@@ -107,6 +111,27 @@ TEST_F(Worlds, TheModesOpenAtTheLastOnePressedUnlessVersusIsAskedFor)
     EXPECT_EQ(PageAtRest(), 2);
     ModeSelectScreen::Show(true);
     EXPECT_EQ(PageAtRest(), 1);
+}
+
+TEST_F(Worlds, AModeExplainsTeamXpOnlyWhileItWaitsForATeamLevel)
+{
+    const auto showLockedMode = [&] {
+        ModeSelectScreen::Show();
+        ModeSelectScreen::Instance()->ModeSelectButtonPressed(2);
+        ModeSelectScreen::Show();
+        game.Run(1);
+    };
+    showLockedMode();
+    game.See("Play 8 more games to join in!");
+    EXPECT_FALSE(game.CanTap("#lockInfoButton"));
+
+    constexpr auto kFile = "tuning/gamemodes.json";
+    game.WriteContent(kFile, Replace(Files::ReadText(Folders::Packaged() / kFile), "GAME_MODE_LOCKED_TEXT",
+                                     "BOSS_HUNT_TEAMLEVEL_REQUIREMENT_TEXT"));
+    game.Restart();
+    showLockedMode();
+    game.Tap("#lockInfoButton");
+    EXPECT_TRUE(Reaches<LoadingTipPopupScreen>());
 }
 
 TEST_F(Worlds, AnEventThatHasJustBegunIsAnnouncedOverTheModes)
