@@ -112,7 +112,9 @@ void ClubLeagueChangeScreen::Show(int leagueChange, int newLeagueIndex, const st
     screen->m_newPennant.reset();
     if (leagueChange > 0 && userData && !userData->Attributes.Pennants.empty())
         screen->m_newPennant = userData->Attributes.Pennants.back();
-    screen->Present(leagueChange, newLeagueIndex, ClubDisplay::League(newLeagueIndex));
+    LeagueVisualTuning::Data league = ClubDisplay::League(newLeagueIndex);
+    league.spriteAsset += "_large";
+    screen->Present(leagueChange, newLeagueIndex, league);
 }
 
 void ClubLeagueChangeScreen::Continue()
