@@ -13,8 +13,6 @@ namespace kit {
 namespace {
 
 constexpr Collection kCards = Collection::Cards;
-// Beginners have none.
-constexpr Text kTokensByRarity[] = {"", "RookieToken", "ProToken", "AllstarToken", "LegendaryToken"};
 
 bool IsOwned(const Game& game, Text card)
 {

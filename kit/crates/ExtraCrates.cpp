@@ -15,16 +15,12 @@ std::string AdBonusKey(const Game& game)
     return game.Data("Crates")["AdBonusCrateKey"].Text();
 }
 
-void SetAdBonus(Game& game, Text key, Text source)
-{
-    game.Data("Crates")["AdBonusCrateKey"].Set(key);
-    game.Data("Crates")["AdBonusCrateSourceKeyword"].Set(source);
-}
-
 Rewards WithAdBonus(Game& game, Rewards rewards, Text source, bool isOffered)
 {
-    if (isOffered)
-        SetAdBonus(game, game.Tuning("kitrules")["Crates"]["AdBonusCrate"].Text(), source);
+    if (isOffered) {
+        game.Data("Crates")["AdBonusCrateKey"].Set(game.Tuning("kitrules")["Crates"]["AdBonusCrate"].Text());
+        game.Data("Crates")["AdBonusCrateSourceKeyword"].Set(source);
+    }
     rewards.canShowAdBonus = isOffered;
     return rewards;
 }
@@ -36,7 +32,8 @@ void OpenAdBonus(Game& game, bool hasWatched)
         Enqueue(game, DrawCrate(game, AdBonusKey(game)));
         Announce(game, VideoWatched{});
     }
-    SetAdBonus(game, "", "Invalid");
+    // The source stays, for the report that follows.
+    game.Data("Crates")["AdBonusCrateKey"].Set("");
 }
 
 void OpenPending(Game& game)

@@ -16,6 +16,8 @@ std::vector<int64_t> CopiesByRarity(const Game& game, Text crate, Collection col
     if (collection == Collection::Cards)
         for (const auto& [card, count] : NamedCards(game, crate))
             counts.at(Definitions(game, collection)[card]["Rarity"].Int()) += count;
+    if (const Node choice = ChoiceIn(game, crate); collection == Collection::Cards && choice.Has("Rarity"))
+        counts.at(choice["Rarity"].Int()) += choice["Amount"].Int();
     return counts;
 }
 

@@ -4,6 +4,7 @@
 #include "kit/shared/CrateContents.h"
 #include "kit/shared/Defaults.h"
 #include "kit/shared/Notices.h"
+#include "kit/shared/Pending.h"
 #include "kit/shared/PostQueue.h"
 #include "kit/shared/Wallet.h"
 
@@ -69,8 +70,18 @@ void RollMissing(Game& game)
         Tracks(game).Append(NewTrack(game, Tracks(game).Size()));
 }
 
+Rewards Unclaimed(const Game& game)
+{
+    Rewards rewards;
+    for (const Node& track : Tracks(game).Children())
+        if (CanClaim(game, track.Index()))
+            rewards.crates.Add(track["Key"].Text(), 1);
+    return rewards;
+}
+
 void Reset(Game& game)
 {
+    LeaveForHub(game, Unclaimed(game));
     const int64_t interval = Rules(game)["ResetInterval"].Int();
     game.Kit("WinTracks")["Reset"].Set((game.Now() / interval + 1) * interval);
     Tracks(game).Set(json::array());

@@ -69,8 +69,23 @@ bool HasVideosLeft(const Game& game)
     return !IsActive(game) || VideosLeft(game) > 0;
 }
 
+bool IsReached(const Game& game, const Node& milestone)
+{
+    return VideosClaimed(game) >= milestone["WatchRequirement"].Int(0);
+}
+
+Rewards Unclaimed(const Game& game)
+{
+    Rewards rewards;
+    for (const Node& milestone : Chain(game)["RewardTrack"].Children())
+        if (IsReached(game, milestone) && !IsClaimed(game, "Track", milestone.Index()))
+            rewards += Rewards::FromBundle(milestone["Reward"]);
+    return rewards;
+}
+
 void Renew(Game& game)
 {
+    LeaveForHub(game, Unclaimed(game));
     const Node id = Rules(game)["ItemsPerDivision"].AtOrLast(CurrentWorld(game));
     game.Data("Ad")["ChainRewards"].Set({{"LastRefreshDate", game.Now()}, {"ChainRewardId", id}});
     for (const Text list : {"Chain", "Track"})
@@ -110,7 +125,7 @@ PendingId ClaimVideo(Game& game, int64_t index)
 PendingId ClaimMilestone(Game& game, int64_t index)
 {
     const Node milestone = Chain(game)["RewardTrack"][index];
-    Require(VideosClaimed(game) >= milestone["WatchRequirement"].Int(0), "The milestone is not reached");
+    Require(IsReached(game, milestone), "The milestone is not reached");
     return Take(game, "Track", index, milestone["Reward"]);
 }
 

@@ -127,6 +127,24 @@ int64_t DivisionOf(const Game& game, Text key)
     return own == 0 ? CurrentWorld(game) : own;
 }
 
+// Two bats, or two cards of a rarity, of which the player will pick one.
+void AddChoice(Game& game, Text key, const CrateOptions& options, Rewards& rewards)
+{
+    const Node rule = ChoiceIn(game, key);
+    if (!rule.Exists())
+        return;
+    const int64_t amount = rule["Amount"].Int();
+    const bool isOfBats = rule.Has("Bats");
+    Ids offered =
+        isOfBats ? rule["Bats"].Texts() : Candidates(game, Collection::Cards, rule["Rarity"].Int(), options.division);
+    Random random = game.Pool("Crates");
+    const std::string first = random.Take(offered);
+    // A player who lacks nothing else gets the last card without a question.
+    if (offered.empty())
+        return rewards.cards.Add(first, amount);
+    (isOfBats ? rewards.choiceBats : rewards.choiceCards).push_back({first, random.Take(offered), amount});
+}
+
 Rewards DrawContents(Game& game, Text key, const CrateOptions& options)
 {
     const Node contents = Template(game, key)["Rewards"];
@@ -142,6 +160,7 @@ Rewards DrawContents(Game& game, Text key, const CrateOptions& options)
     rewards.cards += DrawRandomCopies(game, key, Collection::Cards, options);
     rewards.cards += DrawChances(random, contents["Cards"]["ChanceCards"], "CardId");
     rewards.equipment = DrawRandomCopies(game, key, Collection::Equipment, options);
+    AddChoice(game, key, options, rewards);
     return rewards;
 }
 
@@ -177,6 +196,11 @@ std::vector<int64_t> RandomCopiesByRarity(const Game& game, Text key, Collection
     for (const Text rarity : kRarityNames)
         counts.push_back(Multiplied(game, Template(game, key)["Rewards"]["Cards"]["Random"][rarity].Int(0)));
     return counts;
+}
+
+Node ChoiceIn(const Game& game, Text key)
+{
+    return game.Tuning("kitrules")["Crates"]["Choices"][key];
 }
 
 Bag NamedCards(const Game& game, Text key)
@@ -215,6 +239,11 @@ json::array PossibleItems(const Game& game, Text key)
 bool IsWildCard(const Game& game, Text key)
 {
     return game.Tuning("kitrules")["Crates"]["WildCardCrates"].Contains(key);
+}
+
+std::string DrawItem(Game& game, Collection collection, int64_t rarity)
+{
+    return game.Pool("Crates").Pick(Candidates(game, collection, rarity, CurrentWorld(game)));
 }
 
 Rewards DrawCrate(Game& game, Text key, CrateOptions options)

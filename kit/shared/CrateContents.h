@@ -23,11 +23,15 @@ struct CrateOptions {
 std::vector<int64_t> RandomCopiesByRarity(const Game&, Text key, Collection);
 // The cards that a crate names.
 Bag NamedCards(const Game&, Text key);
+// The rule of the choice that a crate holds, if it holds one: {"Amount"} with {"Rarity"} for cards or {"Bats"}.
+Node ChoiceIn(const Game&, Text key);
 // The cards and the equipment that can come out of a crate which has no pool, as a pool's items without their odds.
 json::array PossibleItems(const Game&, Text key);
 // Such crates hold a legendary card at the latest every "GuaranteeLegendaryMax" times.
 bool IsWildCard(const Game&, Text key);
 
+// One card or piece of equipment of that rarity, if possible one that the player can still use.
+std::string DrawItem(Game&, Collection, int64_t rarity);
 // What one crate turns out to hold, with its key and look. Counts as "CratesOpened", and grants nothing.
 Rewards DrawCrate(Game&, Text key, CrateOptions = {});
 // Replaces the closed crates among the rewards by their contents.

@@ -16,13 +16,14 @@ namespace {
 constexpr struct CollectionKeys {
     Collection collection;
     Bag Rewards::*copies;
-    Text granted, converted, order, total;
-    // Equipment has no beginners' rarity, so its numbers are one below those of the cards.
-    int64_t rarityOffset;
+    // Of the kit's rules.
+    Text rules;
+    Text granted, converted, exchanged, order, total;
 } kCollections[] = {
-    {Collection::Cards, &Rewards::cards, "cards", "maxdupecardreward", "grantedCardsOrder", "totalCardCount", 0},
-    {Collection::Equipment, &Rewards::equipment, "equipment", "maxdupeequipmentreward", "grantedEquipmentOrder",
-     "totalEquipmentCount", 1},
+    {Collection::Cards, &Rewards::cards, "Cards", "cards", "maxdupecardreward", "exchangecardrewards",
+     "grantedCardsOrder", "totalCardCount"},
+    {Collection::Equipment, &Rewards::equipment, "Equipment", "equipment", "maxdupeequipmentreward",
+     "exchangeequipmentrewards", "grantedEquipmentOrder", "totalEquipmentCount"},
 };
 
 constexpr struct CosmeticKeys {
@@ -47,32 +48,91 @@ void Put(json::object& answer, Text group, Text id, json::value entry)
     answer.emplace(group, json::object()).first->value().get_object()[id] = std::move(entry);
 }
 
-// Copies beyond the top level are added to the rewards' currency instead.
+int64_t RarityOf(const Game& game, const CollectionKeys& keys, Text id)
+{
+    return Definitions(game, keys.collection)[id]["Rarity"].Int();
+}
+
+json::object Keep(Game&, Rewards&, const CollectionKeys&, Text id, int64_t copies, json::object& answer);
+
+// The bar of a rarity fills with the currency that its surplus is paid in. Each full one buys a copy of one item of the
+// next rarity, whose own surplus may fill the next bar.
+void Exchange(Game& game, Rewards& rewards, const CollectionKeys& keys, Text source, int64_t rarity, Text currency,
+              json::object& answer)
+{
+    const int64_t cost = game.Tuning("kitrules")[keys.rules]["ExchangeCostByRarity"].AtOrLast(rarity).Int();
+    const int64_t bought = Balance(game, currency) / cost;
+    if (bought == 0)
+        return;
+    Pay(game, {{std::string(currency), bought * cost}});
+    const std::string item = DrawItem(game, keys.collection, rarity + 1);
+    json::object entry = Keep(game, rewards, keys, item, bought, answer);
+    entry["exchange_card"] = item;
+    Put(answer, keys.exchanged, source, std::move(entry));
+}
+
+// For coins, which join the rewards' own, or for what fills an exchange bar.
+void PayForSurplus(Game& game, Rewards& rewards, const CollectionKeys& keys, Text source, int64_t rarity,
+                   int64_t copies, json::object& answer)
+{
+    const Node rates = keys.collection == Collection::Cards ? game.Tuning("cards")["DuplicateCardConversionRate"]
+                                                            : game.Tuning("kitrules")["Equipment"]["SurplusRates"];
+    const Bag paid = Bag(rates[rarity]) * copies;
+    Put(answer, keys.converted, source, {{"reward_amount", paid}, {"count", copies}});
+    for (const auto& [currency, amount] : paid) {
+        if (!currency.ends_with("Exchange")) {
+            rewards.currency.Add(currency, amount);
+            continue;
+        }
+        Earn(game, {{currency, amount}});
+        Exchange(game, rewards, keys, source, rarity, currency, answer);
+    }
+}
+
+// Copies beyond the top level are surplus.
+json::object Keep(Game& game, Rewards& rewards, const CollectionKeys& keys, Text id, int64_t copies,
+                  json::object& answer)
+{
+    const int64_t kept = std::clamp<int64_t>(copies, 0, CopiesStillUseful(game, keys.collection, id));
+    const bool isNew = Acquire(game, keys.collection, id);
+    Owned(game, keys.collection)[id]["Duplicates"].Add(kept);
+    if (copies > kept)
+        PayForSurplus(game, rewards, keys, id, RarityOf(game, keys, id), copies - kept, answer);
+    return {{"isNew", isNew}, {"count", kept}};
+}
+
 void GrantCopies(Game& game, Rewards& rewards, const CollectionKeys& keys, json::object& answer)
 {
-    const auto rarity = [&](Text id) { return Definitions(game, keys.collection)[id]["Rarity"].Int(); };
-    const Node conversionRates = game.Tuning("cards")["DuplicateCardConversionRate"];
-
     Ids order;
     for (const auto& [id, copies] : rewards.*keys.copies) {
-        const int64_t kept = std::clamp<int64_t>(copies, 0, CopiesStillUseful(game, keys.collection, id));
-        const bool isNew = Acquire(game, keys.collection, id);
-        Owned(game, keys.collection)[id]["Duplicates"].Add(kept);
-        Put(answer, keys.granted, id, {{"isNew", isNew}, {"count", kept}});
+        Put(answer, keys.granted, id, Keep(game, rewards, keys, id, copies, answer));
         order.push_back(id);
-
-        if (copies > kept) {
-            const Bag paid = Bag(conversionRates[rarity(id) + keys.rarityOffset]) * (copies - kept);
-            rewards.currency += paid;
-            Put(answer, keys.converted, id, {{"reward_amount", paid}, {"count", copies - kept}});
-        }
     }
 
     // The best comes last.
-    std::ranges::stable_sort(order, {}, rarity);
+    std::ranges::stable_sort(order, {}, [&](Text id) { return RarityOf(game, keys, id); });
     if (!order.empty())
         answer[keys.order] = ToJson(order);
     answer[keys.total] = (rewards.*keys.copies).Total();
+}
+
+// A token that no card of its rarity could use any more would wait for ever.
+void TradeSurplusTokens(Game& game, Rewards& rewards, json::object& answer)
+{
+    for (int64_t rarity = 1; rarity <= kLegendary; ++rarity) {
+        const Text token = kTokensByRarity[rarity];
+        if (rewards.currency[token] <= 0)
+            continue;
+        int64_t room = -Balance(game, token);
+        for (const Node& card : Definitions(game, Collection::Cards).Children())
+            if (card["Rarity"].Int() == rarity && card["Enabled"].Bool())
+                room += CopiesStillUseful(game, Collection::Cards, card.Key());
+        const int64_t surplus = rewards.currency[token] - std::max<int64_t>(room, 0);
+        if (surplus <= 0)
+            continue;
+        rewards.currency.Add(token, -surplus);
+        PayForSurplus(game, rewards, kCollections[0], token, rarity, surplus, answer);
+    }
 }
 
 void GrantCosmetics(Game& game, const Rewards& rewards, const CosmeticKeys& keys, json::object& answer)
@@ -116,6 +176,7 @@ json::object Grant(Game& game, Rewards rewards)
     json::object answer{{"canShowAdBonus", rewards.canShowAdBonus}, {"totalBats", rewards.bats.Total()}};
     for (const CollectionKeys& keys : kCollections)
         GrantCopies(game, rewards, keys, answer);
+    TradeSurplusTokens(game, rewards, answer);
     for (const CosmeticKeys& keys : kCosmetics)
         GrantCosmetics(game, rewards, keys, answer);
     for (const ChoiceKeys& keys : kChoices)

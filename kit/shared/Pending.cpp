@@ -15,6 +15,17 @@ constexpr PendingType kLastingTypes[] = {
     PendingType::XP,           PendingType::IAP,          PendingType::DailyReward,    PendingType::Support,
     PendingType::SocialReward, PendingType::ChoiceReward, PendingType::FacebookConnect};
 
+// The look in which items are revealed that come in no crate.
+constexpr Text kPlainCrate = "Free";
+constexpr Bag Rewards::*kItems[] = {&Rewards::cards,  &Rewards::equipment, &Rewards::bats,     &Rewards::boosts,
+                                    &Rewards::emotes, &Rewards::portraits, &Rewards::homeRuns, &Rewards::ballTrails};
+
+bool HasLooseItems(const Rewards& rewards)
+{
+    return rewards.crates.IsEmpty() &&
+           std::ranges::any_of(kItems, [&](const auto items) { return !(rewards.*items).IsEmpty(); });
+}
+
 Node Entries(const Game& game)
 {
     return game.Data("PendingRewards")["pending"];
@@ -85,8 +96,10 @@ PendingId AddPending(Game& game, PendingType type, const Rewards& rewards, Text 
     json::object entry = ToJson(rewards).get_object();
     entry["id"] = pending.id;
     entry["type"] = static_cast<int64_t>(type);
-    // The crate whose picture stands for the entry.
+    // The crate whose picture stands for the entry. Without one, and without a look, nothing would be revealed.
     entry["crateKey"] = rewards.crates.IsEmpty() ? "" : rewards.crates.begin()->key;
+    if (rewards.crateVisualKey.empty() && HasLooseItems(rewards))
+        entry["crateVisualKeyOverride"] = kPlainCrate;
     entry["limitNewCards"] = true;
     entry["iapResult"] = iapResult;
     game.Data("PendingRewards")["pending"].Append(entry);

@@ -35,7 +35,8 @@ struct PendingId {
 
 // Keeps the rewards until they are claimed. Give an id only where the client builds the same one.
 PendingId AddPending(Game&, PendingType, const Rewards&, Text id = "", const json::value& iapResult = nullptr);
-// For rewards that no screen will ask for: the hub claims and presents them by itself. Does nothing for empty ones.
+// For rewards that no screen will ask for, such as what was earned but not claimed when its period ends: the hub claims
+// and presents them by itself. Does nothing for empty ones.
 void LeaveForHub(Game&, const Rewards&);
 // Most kinds are claimed only by the screen that asked for them, a moment later. This claims what a kill in between
 // has left, into the post queue.

@@ -22,6 +22,8 @@ enum class Collection { Cards, Equipment };
 
 // The highest rarity of a card.
 constexpr int64_t kLegendary = 4;
+// Each stands for a copy of any card of that rarity. Beginners have none.
+constexpr Text kTokensByRarity[] = {"", "RookieToken", "ProToken", "AllstarToken", "LegendaryToken"};
 
 // By id: {"Rarity", "Enabled", ...}.
 Node Definitions(const Game&, Collection);

@@ -39,7 +39,8 @@ const Names kBagNames = {"Cost",           "Price",          "Currency",        
                          "tokenCost",      "RewardPerCard",  "RaceRewardPot",    "PurchaseReward",
                          "DailyReward",    "TotalReward"};
 const char* const kOtherBags =
-    "cards/DuplicateCardConversionRate/* crates/MatchWin/SkipCostByPool/* ads/Rewards/* "
+    "cards/DuplicateCardConversionRate/* kitrules/Equipment/SurplusRates/* crates/MatchWin/SkipCostByPool/* "
+    "ads/Rewards/* "
     "store/CurrencyConversionItems/*/Rewards achievements/Items/*/Progress/*/Rewards "
     "eliminationtournament/Tournaments/*/Difficulties/*/BuyBackCosts/* gamemodes/GameModes/*/EventBatSecialPrices/* "
     "metagames/Metagames/*/EventBatSecialPrices/*";
@@ -73,7 +74,8 @@ const Reference kReferences[] = {
      "eliminationtournament/**/RewardCrate? bosshunt/**/RewardCrate? tournaments/Tournaments/*/PlaceRewards/*/1 "
      "gamemodetournaments/Tournaments/*/PlaceRewards/*/1 seasontournaments/Tournaments/*/PlaceRewards/*/1 "
      "kitrules/**/RewardCrate? kitrules/**/CrateKey? kitrules/Crates/AdBonusCrate kitrules/Equipment/Crates/# "
-     "kitrules/WinTracks/Worlds/*/Crates/*/1 kitrules/Crates/WildCardCrates/* kitrules/EventPacks/Tiers/*/rewardPack",
+     "kitrules/WinTracks/Worlds/*/Crates/*/1 kitrules/Crates/WildCardCrates/* kitrules/Crates/Choices/# gacha/Gacha/# "
+     "kitrules/EventPacks/Tiers/*/rewardPack",
      "crates/Crates/#"},
     {"catalog/**/CrateKey? ads/**/CrateKey?", "crates/Crates/#", {""}},
     {"crates/MatchWin/DropRates/*/1 kitrules/Crates/FirstMatchWinCrates/*/Pool", "crates/MatchWin/CrateKeyByPool/#"},
@@ -99,6 +101,8 @@ const Reference kReferences[] = {
      "bosshunt/**/BatBonuses?/# battournament/Tournaments/*/BatBonusMapping/#",
      "bats/BatConsumables/#",
      {"season_bat"}},
+    {"kitrules/Crates/Choices/*/Bats?/*", "bats/BatConsumables/#"},
+    {"gacha/Gacha/*/items/*/item", "cards/Cards/# equipment/Equipment/# bats/BatConsumables/#", kCurrencies},
     {"bots/EquippedBatWeights/*/1", "bats/BatConsumables/# bats/DefaultBat/Id"},
     {"bats/BatConsumables/*/StatLevels/#", "bats/BatBoosts/#"},
     {"boosts/EnabledBoosts/* catalog/**/Boosts?/# ads/**/Boosts?/# kitrules/**/Boosts?/#", "boosts/Boosts/#"},
@@ -158,7 +162,8 @@ const struct {
 } kFixedLengths[] = {
     {2, "gamemodes/GameModes/*/BatBonuses/* metagames/Metagames/*/BatBonuses/*"},
     {3, "rank/TrophyRewards/* bots/BotAccuracyOverride/*/*/SwingChanceChange"},
-    {4, "equipment/UpgradeRequirements kitrules/Equipment/ExchangeCostByRarity kitrules/Equipment/Crates/*"},
+    {4, "equipment/UpgradeRequirements kitrules/Equipment/ExchangeCostByRarity kitrules/Equipment/SurplusRates "
+        "kitrules/Equipment/Crates/*"},
     {5, "cards/UpgradeRequirements cards/DuplicateCardConversionRate kitrules/Cards/ExchangeCostByRarity "
         "kitrules/Store/CardOffers/ByRarity bots/TrophyCountToManagerLevelMapping/*/card_level "
         "bots/TrophyCountToManagerLevelMapping/*/card_level_variance"},
@@ -176,7 +181,8 @@ const char* const kNotEmpty =
 const char* const kAboveZero =
     "crates/CrateTypes/*/QueueSize store/CurrencyConversionItems/*/Cost/Premium "
     "store/CurrencyConversionItems/*/Rewards/Regular kitrules/Quests/*/Pool?/*/TargetCount kitrules/Bank/Max "
-    "kitrules/Cards/ExchangeCostByRarity/* kitrules/ClubBossHunt/Events/*/*/BossHealth "
+    "kitrules/Cards/ExchangeCostByRarity/* kitrules/Equipment/ExchangeCostByRarity/* "
+    "kitrules/ClubBossHunt/Events/*/*/BossHealth "
     "opschedule/Schedule/*/Duration";
 
 const struct {

@@ -25,10 +25,10 @@ constexpr const char* kBench = "popupBottomPanel/list/content/cardsPanel";
 // What he taps when something stands between him and the hub, in the order of his preference. He takes what is given,
 // declines what costs, and leaves.
 constexpr const char* kAnswers[] = {
-    "Accept",    "New Team",      "Collect",        "Claim",           "Save for Free", "Rename",
-    "No Thanks", "Not now",       "#declineButton", "#skipButton",     "#okButton",     "Great!",
-    "Continue",  "Let's Go!",     "#claimButton",   "#continueButton", "#closeButton",  "Close",
-    "Quit",      "#cancelButton", "Home",           "#homeButton",     "#backButton",
+    "#option1",      "Surprise Me", "Accept",       "New Team",        "Collect",      "Claim",     "Save for Free",
+    "Rename",        "No Thanks",   "Not now",      "#declineButton",  "#skipButton",  "#okButton", "Great!",
+    "Continue",      "Let's Go!",   "#claimButton", "#continueButton", "#closeButton", "Close",     "Quit",
+    "#cancelButton", "Home",        "#homeButton",  "#backButton",
 };
 
 // The event that a match belongs to, or else its world.

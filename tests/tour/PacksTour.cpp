@@ -44,7 +44,7 @@ void ShowPictures(GameStage&)
 {
     const Ref<SceneObject> sheet = Results::ShowWidgets(R"(
         {"template": "PackMarker", "offset": [-240, 0]}, {"template": "PackMarker"},
-        {"template": "PackMarker", "offset": [240, 0]}, {"template": "EquipmentPicture", "offset": [0, 320]})");
+        {"template": "PackMarker", "offset": [240, 0]}, {"template": "OfferGear", "offset": [0, 320]})");
     const auto markers = sheet->GetComponentsInChildren<CardPackProgressHandle>();
     for (int i = 0; i < std::ssize(markers); ++i) {
         markers[i]->SetPackImage("Golden");

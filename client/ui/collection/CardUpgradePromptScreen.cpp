@@ -159,11 +159,19 @@ void CardUpgradePromptScreen::AttemptShowAdBonus(RevealCallback onScreenClosed, 
     m_onScreenClosed = onScreenClosed;
     m_result = std::move(rewards);
     m_attemptShowAdBonus = true;
+    // Without a card to list it has closed by itself.
+    if (!MenuManager::IsInStack(this))
+        OfferAdBonus();
 }
 
 void CardUpgradePromptScreen::OnSkipButton()
 {
     Close();
+    OfferAdBonus();
+}
+
+void CardUpgradePromptScreen::OfferAdBonus()
+{
     if (!m_attemptShowAdBonus || !gamestate()->Crates().IsAdBonusCrateAvailable())
         return;
     m_attemptShowAdBonus = false;

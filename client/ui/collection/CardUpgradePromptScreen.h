@@ -74,6 +74,7 @@ private:
     CardIds SortedAndFilteredCardIds(const Groups&);
     void AddItem(const std::string& cardId, Ref<SceneObject> item);
     Routine DelayCalloutCheck(Ref<SceneObject> item);
+    void OfferAdBonus();
 
     Groups m_cached;
     bool m_attemptShowAdBonus = false;

@@ -125,6 +125,7 @@ void RosterScreen::OnFirstOpen()
 void RosterScreen::OnOpen()
 {
     GameMenu::OnOpen();
+    HasNewCardsFlag = false;
     TakeItsPage();
     ShowEquipmentTab();
 }

@@ -29,6 +29,9 @@ public:
     // Empty while the screen does not exist.
     static Ref<RectTransform> GetBlockingArea(int index);
 
+    // A reveal has brought some since the roster was last opened.
+    static inline bool HasNewCardsFlag = false;
+
     // The swap has been made.
     void SetCardSwap(const std::string& benchCardId, const std::string& deckCardId);
     void RefreshBenchPlayers();

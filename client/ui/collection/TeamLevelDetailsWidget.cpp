@@ -5,7 +5,6 @@
 #include "client/rules/core/tuning/RankTuningData.h"
 #include "client/rules/core/tuning/TuningData.h"
 #include "client/rules/economy/CardFunctions.h"
-#include "client/rules/economy/CrateFunctions.h"
 #include "client/rules/economy/PendingRewardsFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
@@ -35,10 +34,7 @@ constexpr float kBand = 0.2f;
 
 const CrateVisualTuning::RewardVisual* VisualOf(const std::string& crateKey)
 {
-    if (crateKey.empty())
-        return nullptr;
-    const std::string icon = gamestate()->Crates().GetCrateIconAssetId(crateKey);
-    return Tuning::crateVisual()->GetRewardVisuals(icon);
+    return crateKey.empty() ? nullptr : Tuning::crateVisual()->OfCrate(crateKey);
 }
 
 // The track is redrawn when it comes back on top.

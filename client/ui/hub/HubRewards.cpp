@@ -63,8 +63,8 @@ void OnCollectedSupportItems(const GameState&, const GrantedRewards& rewards)
 void Reveal(const GrantedRewards& rewards, const std::string& crateKey, const RevealCallback& onClosed)
 {
     const Ref<CrateVisualTuning> visuals = Tuning::crateVisual();
-    const auto* visual = visuals->GetRewardVisuals(gamestate()->Crates().GetCrateIconAssetId(crateKey));
-    OpenCrateScreen::Show(rewards, visual ? visual : visuals->GetRewardVisuals("Free"), onClosed,
+    const auto* visual = visuals->OfCrate(crateKey);
+    OpenCrateScreen::Show(rewards, visual ? visual : visuals->DefaultRewardVisual(), onClosed,
                           PendingRewardType::NoType);
 }
 

@@ -20,7 +20,7 @@ void GameModeEndReward::Setup(const std::string& crateID)
 {
     m_currencyItem->Owner()->SetActive(false);
     m_packContainer->SetActive(true);
-    const CrateVisualTuning::RewardVisual& visual = VisualOfCrate(crateID);
+    const CrateVisualTuning::RewardVisual& visual = VisualOfReward(crateID);
     m_cardPackImage->SetSpriteName(Localization::Get(visual.spriteAssetLoc));
     m_cardPackName->SetText(Localization::Get(visual.NameLoc));
 }

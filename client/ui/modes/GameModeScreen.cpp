@@ -228,7 +228,7 @@ void GameModeScreen::ShowMode()
     m_leaderboardLabel->SetActive(m_gameMode->highScore > m_gameMode->GetMaxScore());
 
     const std::string pack = gamestate()->EventRewards().GetEventCardPack();
-    m_cardPackIcon->SetSpriteName(Localization::Get(VisualOfCrate(pack).spriteAssetLoc));
+    m_cardPackIcon->SetSpriteName(Localization::Get(VisualOfReward(pack).spriteAssetLoc));
 }
 
 GameModeScreen::GameModeScreenTab GameModeScreen::TabToStartOn() const

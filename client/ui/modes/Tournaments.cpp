@@ -4,7 +4,6 @@
 #include "client/match/engine/cards/CardTuning.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/economy/CardFunctions.h"
-#include "client/rules/economy/CrateFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
 #include "client/ui/framework/GenericPopupScreen.h"
@@ -18,9 +17,8 @@ using namespace GameServer;
 
 CrateVisualTuning::RewardVisual* Tournaments::VisualOfCrate(const std::string& crateId)
 {
-    const CrateFunctions crates = gamestate()->Crates();
-    return Tuning::crateVisual()->GetRewardVisuals(crateId.empty() ? "participation"
-                                                                   : crates.GetCrateIconAssetId(crateId));
+    const Ref<CrateVisualTuning> visuals = Tuning::crateVisual();
+    return crateId.empty() ? visuals->GetRewardVisuals("participation") : visuals->OfCrate(crateId);
 }
 
 void Tournaments::ShowSmallCrate(Ref<Image> image, const CrateVisualTuning::RewardVisual* visual)

@@ -19,6 +19,7 @@
 #include "client/ui/crates/packs/CardPackContents.h"
 #include "client/ui/crates/packs/CardPackImageWidget.h"
 #include "client/ui/crates/packs/PerksInfoWidget.h"
+#include "client/ui/crates/reveal/TokenItemWidget.h"
 #include "client/ui/framework/PanelMotion.h"
 #include "client/ui/framework/currency/CurrencyText.h"
 #include "client/ui/framework/lists/ItemPanel.h"

@@ -18,7 +18,7 @@ namespace {
 const std::map<std::string, std::string> kInputs{
     {"PurchaseIAP", "gems_100"},
     {"PurchaseCrate", "store_crate_rookie"},
-    {"GrantGacha", "store_equipment_1"},
+    {"GrantGacha", "event_pack"},
     {"ViewGacha", "store_equipment_1"},
 };
 

@@ -232,6 +232,7 @@ TEST_F(Crates, TheBonusCrateComesOnceAndOnlyForAVideo)
         kit.Post("OpenAdBonusCrate");
         EXPECT_EQ(kit.Balance("Fame"), watches ? 1 : 0);
         EXPECT_EQ(Ask("is_ad_bonus_crate_available"), 0);
+        EXPECT_EQ(Ask("get_ad_bonus_crate_source_keyword"), "ForceMatchWin");
     }
 }
 
@@ -266,9 +267,12 @@ TEST_F(Crates, AWinTrackPaysForWinsOrGemsAndStartsAnewEachDay)
     kit.Wait(kDay);
     PlayMatch(kit, true);
     EXPECT_EQ(Ask("get_win_track_progress", 1), 1);
+    PlayMatch(kit, true);
     kit.Wait(kDay);
     kit.Command("ResetWinTracks");
     EXPECT_EQ(Ask("get_win_track_progress", 1), 0);
+    EXPECT_THAT(kit.Ask("pending_rewards_core", "get_values"),
+                ElementsAre(Includes(R"({"type": 32, "crates": {"quick": 1}})"_json)));
     EXPECT_EQ(Ask("get_win_track_reset_time", kit.Now()), kit.Now() + 12 * kHour);
     EXPECT_EQ(Ask("get_next_win_track_crate_key", 0), "three");
 }

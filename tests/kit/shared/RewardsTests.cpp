@@ -18,9 +18,10 @@ json::value SmallGame()
                 "banned": {"Rarity": 2, "Division": 1}, "off": {"Rarity": 2, "Division": 1, "Enabled": false},
                 "plain": {"Rarity": 1, "Division": 1}, "star": {"Rarity": 4, "Division": 3}},
             "PlayersInCrateBlacklist": ["banned"],
-            "DuplicateCardConversionRate": [{}, {"Fame": 3}, {"Fame": 10}, {}, {}]},
+            "DuplicateCardConversionRate": [{}, {"RookieExchange": 1}, {"Fame": 10}, {}, {}]},
         "equipment": {"Equipment": {"cap": {"Rarity": 0, "Enabled": true, "EquipmentType": "Helmet"}}},
-        "kitrules": {"Equipment": {"Crates": {"mixed": [2]}}},
+        "kitrules": {"Cards": {"ExchangeCostByRarity": [0, 4]}, "Equipment": {"Crates": {"mixed": [2]},
+            "SurplusRates": [{"Fame": 3}]}, "Crates": {"Choices": {"pick": {"Rarity": 2, "Amount": 3}}}},
         "crates": {"Crates": {
             "coins": {"IconAsset": "Free", "Rewards": {"Currency": {"Fame": 1}}},
             "legend": {"IconAsset": "Gold", "Rewards": {"Cards": {"Random": {"LEGENDARY": 1}}}},
@@ -29,6 +30,7 @@ json::value SmallGame()
                     {"Chance": 1, "CardId": "plain", "Grant": [1, 1]}, {"Chance": 0, "CardId": "star", "Grant": [1, 1]}]},
                 "Tokens": {"ProToken": 2}, "BatRewards": {"ash": 1},
                 "ChanceTokens": [{"Chance": 1, "Token": "ProToken", "Grant": [3, 3]}]}},
+            "pick": {"IconAsset": "Free", "Rewards": {}},
             "range": {"IconAsset": "Free", "Rewards": {"CurrencyRandom": {"Event1": [1, 3]}}}}}})"_json;
 
     json::object& cards = tuning.at("cards").as_object();
@@ -105,6 +107,21 @@ TEST_F(Rewards, CopiesBeyondTheTopLevelArePaidOut)
     EXPECT_EQ(kit.Balance("Fame"), 36);
 }
 
+// Of "plain" 5 copies are useful, and 4 more buy a card of the next rarity.
+TEST_F(Rewards, SurplusCopiesAndTokensFillABarThatBuysTheNextRarity)
+{
+    EXPECT_THAT(Receive(R"({"cards": {"plain": 8}})"_json), Includes(R"({"totalCardCount": 8, "currency": {},
+        "cards": {"plain": {"count": 5}},
+        "maxdupecardreward": {"plain": {"reward_amount": {"RookieExchange": 3}, "count": 3}}})"_json));
+    EXPECT_EQ(kit.Balance("RookieExchange"), 3);
+
+    EXPECT_THAT(Receive(R"({"currency": {"RookieToken": 6}})"_json), Includes(R"({"currency": {},
+        "maxdupecardreward": {"RookieToken": {"count": 6}},
+        "exchangecardrewards": {"RookieToken": {"exchange_card": "near", "count": 2, "isNew": true}}})"_json));
+    EXPECT_EQ(kit.Balance("RookieExchange"), 1);
+    EXPECT_EQ(kit.Document("/GameData/Cards/Owned/near/Duplicates"), 2);
+}
+
 TEST_F(Rewards, TheSeasonsBatFollowsItsRotation)
 {
     for (const auto& [seconds, bat] : {std::pair{99, "ash"}, {1, "birch"}, {100, "ash"}}) {
@@ -175,7 +192,8 @@ TEST_F(Rewards, AnUnknownCardFailsItsCommandAndNotEveryPost)
 
 TEST_F(Rewards, AChoiceWaitsUntilOneOfItsTwoIsPicked)
 {
-    const json::value answer = Receive(R"({"choiceCards": [{"choice1": "near", "choice2": "far", "amount": 3}]})"_json);
+    kit.EditSave(R"({"GameData": {"Trophies": {"CurrentWorldIndex": 3}}})"_json);
+    const json::value answer = Open("pick");
     const std::string id = answer.at("choiceCards").as_object().begin()->key();
 
     EXPECT_EQ(kit.Command("ClaimPendingChoiceReward", id, "star"), json::object());

@@ -66,7 +66,11 @@ struct PaythroughWinTrackCrate : BaseCommand {
     void Execute() const;
 };
 
-struct RollWinTrackCrates : PlainCommand<"Command_RollWinTrackCrates"> {};
+struct RollWinTrackCrates : PlainCommand<"Command_RollWinTrackCrates"> {
+    struct Result {
+        std::string crateKey;
+    };
+};
 struct ResetWinTracks : PlainCommand<"Command_ResetWinTracks"> {};
 struct DEBUG_CompleteAllWinTracks : PlainCommand<"Command_Debug_CompleteAllWinTracks"> {};
 

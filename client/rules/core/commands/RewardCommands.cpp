@@ -1,20 +1,14 @@
 #include "client/rules/core/commands/RewardCommands.h"
 
 #include "client/rules/core/commands/DefineCommand.h"
-#include "engine/base/Log.h"
 
 namespace GameServer::CommandApi {
 
 namespace {
 
-// A grant that was refused answers the empty id.
 template<class... More>
 ClaimPendingReward::Result Claim(const char* function, const std::string& id, const More&... more)
 {
-    if (id.empty()) {
-        Log::Warning("A reward without an id cannot be claimed.");
-        return {};
-    }
     const JSONNode source = RequiredNodeOf(CallScript(function, id, more...))["rewardSource"];
     if (!source.IsObject())
         return {};

@@ -84,7 +84,7 @@ void CardPackImageWidget::SetData(const std::shared_ptr<GameServerManager::GameS
     if (packId.empty())
         return;
     const GameServer::CrateFunctions crates = gamestate->Crates();
-    m_crateVisualData = Tuning::crateVisual()->GetRewardVisuals(crates.GetCrateIconAssetId(packId));
+    m_crateVisualData = Tuning::crateVisual()->OfCrate(packId);
     if (m_crateVisualData)
         OverrideSprite(Localization::Get(m_crateVisualData->spriteAssetLoc));
     else

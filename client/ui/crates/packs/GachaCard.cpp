@@ -40,6 +40,13 @@ std::string NameOf(CardRarities rarity)
     return Localization::Get("RARITY_NAME_" + EnumName(rarity));
 }
 
+// The parent, which shows only below a text.
+void ShowOnItsPlate(Text& text, const std::string& value)
+{
+    text.SetText(value);
+    text.Owner()->Parent()->SetActive(!value.empty());
+}
+
 } // namespace
 
 std::string PlayerNameOrId(const std::string& cardId)
@@ -89,8 +96,8 @@ void GachaCard::Clear()
 {
     if (const Ref<Button> button = GetComponent<Button>())
         button->SetInteractable(false);
-    LevelText->SetText("");
-    PositionText->SetText("");
+    for (const Ref<Text>& text : {LevelText, PositionText})
+        ShowOnItsPlate(*text, "");
     for (const Ref<SceneObject>& part :
          {Icon->Owner(), Foreground->Owner(), Background->Owner(), m_backgroundDynamic->Owner()})
         part->SetActive(false);
@@ -108,9 +115,9 @@ void GachaCard::ShowPlayer(const std::string& cardId, bool opensPopup)
 {
     const CardFunctions cards = gamestate()->Cards();
     ShowIcon(PlayerNameOrId(cardId), Tuning::cards()->GetCardSpriteName(cardId));
-    LevelText->SetText(Format(Localization::Get("CARD_LEVEL_TEXT_FORMAT"), cards.GetCardLevel(cardId)));
-    PositionText->SetText(
-        Localization::Get("CARD_POSITION_NAME_SHORT_" + ToUpper(EnumName(cards.GetCardFieldPosition(cardId)))));
+    ShowOnItsPlate(*LevelText, Format(Localization::Get("CARD_LEVEL_TEXT_FORMAT"), cards.GetCardLevel(cardId)));
+    ShowOnItsPlate(*PositionText, Localization::Get("CARD_POSITION_NAME_SHORT_" +
+                                                    ToUpper(EnumName(cards.GetCardFieldPosition(cardId)))));
     if (const Ref<Button> button = GetComponent<Button>(); button && opensPopup) {
         button->SetInteractable(true);
         ClickSoundBehaviour::OnTap(this, [cardId] { CardPackPlayerCardPopupScreen::Show(cardId); });
@@ -124,8 +131,7 @@ void GachaCard::ShowEquipment(const std::string& id, int rarity)
     ShowIcon(Localization::Get(item.Name), item.cardSpriteSmall);
     m_backgroundDynamic->SetSpriteName(At(tuning.RarityBGSprites, rarity).cardBGSpriteSmall);
     m_backgroundDynamic->Owner()->SetActive(true);
-    constexpr int kBannerByRarity[] = {0, 2, 3, 4};
-    ShowBanner(At(kBannerByRarity, rarity));
+    ShowBanner(static_cast<int>(AsCardRarity(static_cast<EquipmentRarities>(rarity))));
 }
 
 void GachaCard::ShowIcon(const std::string& name, const std::string& spriteName)

@@ -3,14 +3,12 @@
 #include "client/common/Localization.h"
 #include "client/rules/core/state/ClubStateData.h"
 #include "client/rules/economy/CrateFunctions.h"
-#include "client/rules/economy/CurrencyFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
 #include "client/ui/crates/reveal/TokenItemWidget.h"
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/framework/visuals/UIVisualTuning.h"
 #include "client/ui/progression/leagues/WeeklyLeagueCardBonusWidget.h"
-#include "engine/base/Lists.h"
 #include "engine/base/Rounding.h"
 #include "engine/base/Strings.h"
 #include "engine/core/RegisterClass.h"
@@ -36,13 +34,6 @@ CrateFunctions Crates()
     return gamestate()->Crates();
 }
 
-std::vector<CrateTuningData::ChanceTokenData> ChanceTokensOf(const std::string& crateKey)
-{
-    if (crateKey.empty())
-        return {};
-    return Crates().GetChanceTokens(crateKey);
-}
-
 std::vector<RarityBoost> BoostsOfDivision(int division)
 {
     const CrateFunctions crates = Crates();
@@ -61,17 +52,6 @@ std::vector<RarityBoost> BoostsOfDivision(int division)
 }
 
 } // namespace
-
-bool PopulateChanceTokens(ItemPanel& panel, const std::string& crateKey, bool withChances)
-{
-    const auto tokens = ChanceTokensOf(crateKey);
-    panel.Populate(tokens, [&](const CrateTuningData::ChanceTokenData& token, Ref<SceneObject> row) {
-        const CardRarities rarity = CurrencyFunctions::GetRarityForToken(ParseEnum<CurrencyType>(token.Token));
-        row->GetComponent<TokenItemWidget>()->Setup(rarity, At(token.Grant, 1),
-                                                    withChances ? static_cast<float>(token.Chance) : 0);
-    });
-    return !tokens.empty();
-}
 
 std::optional<CardRarities> PopulateClubPerks(ItemPanel& panel, int division)
 {
@@ -142,26 +122,8 @@ void PerksInfoWidget::SetCrateKey(const std::string& crateKey)
 
 void PerksInfoWidget::Refresh()
 {
-    infoButton->SetActive(!ChanceTokensOf(m_crateKey).empty() || ClubStateData::GetCurrentDivision() > 1 ||
+    const bool mayHoldTokens = !m_crateKey.empty() && !Crates().GetChanceTokens(m_crateKey).empty();
+    infoButton->SetActive(mayHoldTokens || ClubStateData::GetCurrentDivision() > 1 ||
                           Crates().GetLeagueCardBonus() > 0);
     perkPopup->Close();
-}
-
-bool PopulateTokens(ItemPanel& guaranteed, ItemPanel& byChance, const std::string& crateKey)
-{
-    CurrencyDict rewards;
-    if (!crateKey.empty())
-        gamestate()->Crates().GetCrateTokenGuaranteedReward(crateKey, rewards);
-    const auto amountOf = [&](CurrencyType token) { return static_cast<int>(rewards.ValueOr(token, 0)); };
-    std::vector<CurrencyType> tokens;
-    std::ranges::copy_if(kCardTokens, std::back_inserter(tokens),
-                         [&](CurrencyType token) { return amountOf(token) > 0; });
-    guaranteed.Populate(tokens, [&](CurrencyType token, Ref<SceneObject> row) {
-        row->GetComponent<TokenItemWidget>()->Setup(CurrencyFunctions::GetRarityForToken(token), amountOf(token), 0);
-    });
-
-    const bool hasChanceTokens = PopulateChanceTokens(byChance, crateKey, false);
-    guaranteed.Owner()->SetActive(!tokens.empty());
-    byChance.Owner()->SetActive(hasChanceTokens);
-    return !tokens.empty() || hasChanceTokens;
 }

@@ -79,11 +79,6 @@ private:
     BOOST_DESCRIBE_CLASS(PerksInfoWidget, (Component), (infoButton, perkPopup, OnViewCratePerksButtonClicked), (), ())
 };
 
-// Fills a list of TokenTiles with the most that the pack may hold of each token. False when it holds none by chance.
-bool PopulateChanceTokens(ItemPanel&, const std::string& crateKey, bool withChances);
 // Fills a list of PerkCardsItems with what that club league adds to packs. Answers the last rarity that it raises.
 std::optional<GameServer::CardRarities> PopulateClubPerks(ItemPanel&, int division);
 std::string DescribeClubPerks(GameServer::CardRarities);
-// Fills one list with the tokens that the pack is sure to hold and one with those by chance, and hides an empty one.
-// False when both are.
-bool PopulateTokens(ItemPanel& guaranteed, ItemPanel& byChance, const std::string& crateKey);

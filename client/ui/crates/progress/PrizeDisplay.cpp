@@ -179,7 +179,7 @@ bool PrizeDisplay::ShowPicture(RewardType type, const std::string& id, const Gam
         ShowPlayerCard(id, gamestate);
         return true;
     case RewardType::CardPack:
-        ShowCardPack(id, gamestate);
+        ShowCardPack(id);
         return true;
     case RewardType::Bat:
         ShowBat(id, gamestate);
@@ -227,9 +227,9 @@ void PrizeDisplay::ShowPlayerCard(const std::string& cardId, const GameState& ga
     }
 }
 
-void PrizeDisplay::ShowCardPack(const std::string& crateKey, const GameState& gamestate)
+void PrizeDisplay::ShowCardPack(const std::string& crateKey)
 {
-    const auto* visual = Tuning::crateVisual()->GetRewardVisuals(gamestate->Crates().GetCrateIconAssetId(crateKey));
+    const auto* visual = Tuning::crateVisual()->OfCrate(crateKey);
     if (!visual)
         throw LookupError(Format("The crate '{0}' has no picture.", crateKey));
     ShowSprite(*m_cardPackImage,

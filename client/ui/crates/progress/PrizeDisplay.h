@@ -66,7 +66,7 @@ private:
     void HidePictures();
     bool ShowPicture(RewardType, const std::string& id, const GameState&, int amount);
     void ShowPlayerCard(const std::string& cardId, const GameState&);
-    void ShowCardPack(const std::string& crateKey, const GameState&);
+    void ShowCardPack(const std::string& crateKey);
     void ShowBat(const std::string& batId, const GameState&);
     void ShowBoost(const std::string& boostId);
     Ref<SceneObject> CurrencyDisplay(RewardType) const;

@@ -1,5 +1,6 @@
 #include "client/ui/crates/results/MatchPotWidget.h"
 
+#include "engine/base/Format.h"
 #include "engine/base/Rounding.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/render/Particles.h"
@@ -34,7 +35,7 @@ void MatchPotWidget::SetFinalValue(int64_t value)
 
 void MatchPotWidget::SetValueText(int64_t value)
 {
-    m_valueText->SetText(std::to_string(value));
+    m_valueText->SetText(Format(m_format, value));
 }
 
 void MatchPotWidget::IncrementDisplayValue(float amount)

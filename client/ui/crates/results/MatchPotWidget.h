@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/Prelude.h"
+#include "client/audio/FMODEventWrapper.h"
 #include "engine/core/Component.h"
 #include "engine/data/Marks.h"
 #include "engine/tween/Tween.h"
@@ -24,6 +25,9 @@ public:
 
     Ref<Image> GetIcon() const { return m_currencyIcon; }
     Ref<Text> GetValueText() const { return m_valueText; }
+    // Nothing plays it.
+    FMODEventWrapper& GetExplodeSfx() { return m_currencyExplode; }
+    void ExplodeStart() {}
 
     static void MarkFields(Marks<MatchPotWidget>&);
 
@@ -33,9 +37,12 @@ private:
     Ref<Text> m_valueText;
     Ref<Image> m_currencyIcon;
     Ref<Particles> m_incrementParticleEffect;
+    FMODEventWrapper m_currencyExplode;
+    std::string m_format = "{0}";
 
     float m_currentValue = 0;
     Tween m_popTween;
 
-    BOOST_DESCRIBE_CLASS(MatchPotWidget, (Component), (), (), (m_valueText, m_currencyIcon, m_incrementParticleEffect))
+    BOOST_DESCRIBE_CLASS(MatchPotWidget, (Component), (), (),
+                         (m_valueText, m_currencyIcon, m_incrementParticleEffect, m_currencyExplode, m_format))
 };

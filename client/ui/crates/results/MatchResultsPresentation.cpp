@@ -9,7 +9,6 @@
 #include "client/rules/economy/AdFunctions.h"
 #include "client/rules/economy/BatFunctions.h"
 #include "client/rules/economy/CardFunctions.h"
-#include "client/rules/economy/CrateFunctions.h"
 #include "client/services/ads/AdManager.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
@@ -393,7 +392,7 @@ Routine MatchResultsScreen::AnimateBatBonus(Ref<ScoreBox> box, MatchResults resu
 
 Routine MatchResultsScreen::AnimateRewardCrate(std::string crateKey)
 {
-    auto* const visual = Tuning::crateVisual()->GetRewardVisuals(gamestate()->Crates().GetCrateIconAssetId(crateKey));
+    auto* const visual = Tuning::crateVisual()->OfCrate(crateKey);
     if (!visual)
         co_return Log::Error(Format("No visual data exists for pack '{0}'", crateKey));
 

@@ -206,6 +206,12 @@ void MatchResultsScreen::ShowHeader()
     m_winEffects->Owner()->SetActive(victory);
     m_lossImage->SetActive(!victory);
     m_lossBackgroundContainer->SetActive(!victory);
+    const bool tie = m_postMatchData->tie();
+    m_lossRibbon->SetColor(tie ? m_tieColor : m_defeatColor);
+    m_defeatBear->SetActive(!tie);
+    m_tieBear->SetActive(tie);
+    m_opponentLeftText->SetActive(m_postMatchData->opponentForfeited());
+    m_stadiumText->SetActive(!m_postMatchData->opponentForfeited());
     m_showPracticeButton = ShouldRecommendPractice();
 }
 

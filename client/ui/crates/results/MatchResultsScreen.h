@@ -90,7 +90,12 @@ private:
     Ref<Text> m_lossText;
     Ref<ImageSlamPresentation> m_winEffects;
     Ref<SceneObject> m_lossBackgroundContainer;
+    // A tie has the ribbon and the bear of neither.
+    Ref<Graphic> m_lossRibbon;
+    Ref<SceneObject> m_defeatBear, m_tieBear;
     Ref<Text> m_stadiumText;
+    // Stands in the stadium's place.
+    Ref<SceneObject> m_opponentLeftText;
     Ref<ScorePanel> m_scorePanel;
     Ref<SceneObject> m_separatorBar;
     Ref<MatchPotWidget> m_matchPotWidget;
@@ -119,6 +124,8 @@ private:
     Ref<MatchResultBatBonusWidget> m_batBonusWidget;
     Color m_winTagColor = Colors::kGreen;
     Color m_otherTagColor = Colors::kWhite;
+    Color m_defeatColor = Colors::kRed;
+    Color m_tieColor = Colors::kBlue;
 
     std::shared_ptr<PostMatchData> m_postMatchData;
     std::shared_ptr<PreMatchData> m_preMatchData;
@@ -146,10 +153,11 @@ private:
     BOOST_DESCRIBE_CLASS(MatchResultsScreen, (GameMenu),
                          (OnFinishPresentation, OnPracticePressed, OnBonusRewardContinue, OnBonusRewardAccepted), (),
                          (m_winImage, m_lossImage, m_winText, m_lossText, m_winEffects, m_lossBackgroundContainer,
-                          m_stadiumText, m_scorePanel, m_separatorBar, m_matchPotWidget, m_famePotWidget,
-                          m_matchPotInfoContainer, m_practiceButton, m_tapToContinueText, m_effects, m_batEffects,
-                          m_smallCardPackTarget, m_crateNameText, m_encouragement, m_presentationTransform,
-                          m_explosionParticleEffect, m_xPProgressButton, m_xPIcon, m_bonusRewardButtons,
-                          m_bonusRewardText, m_multiplierText, m_dynamicCurrencyHeader, m_bigSwingRaceWidget,
-                          m_batBonusWidget, m_winTagColor, m_otherTagColor))
+                          m_lossRibbon, m_defeatBear, m_tieBear, m_stadiumText, m_opponentLeftText, m_scorePanel,
+                          m_separatorBar, m_matchPotWidget, m_famePotWidget, m_matchPotInfoContainer, m_practiceButton,
+                          m_tapToContinueText, m_effects, m_batEffects, m_smallCardPackTarget, m_crateNameText,
+                          m_encouragement, m_presentationTransform, m_explosionParticleEffect, m_xPProgressButton,
+                          m_xPIcon, m_bonusRewardButtons, m_bonusRewardText, m_multiplierText, m_dynamicCurrencyHeader,
+                          m_bigSwingRaceWidget, m_batBonusWidget, m_winTagColor, m_otherTagColor, m_defeatColor,
+                          m_tieColor))
 };

@@ -122,8 +122,8 @@ void OpenCrateScreen::Show(const std::optional<GrantedRewards>& rewards, const s
 const OpenCrateScreen::RewardVisual* OpenCrateScreen::GetRewardVisualKey(const GrantedRewards& rewards)
 {
     const bool goesByCrate = rewards.crateVisualKey.empty() && !rewards.rewardId.empty();
-    return Tuning::crateVisual()->GetRewardVisuals(
-        goesByCrate ? gamestate()->Crates().GetCrateIconAssetId(rewards.rewardId) : rewards.crateVisualKey);
+    const Ref<CrateVisualTuning> visuals = Tuning::crateVisual();
+    return goesByCrate ? visuals->OfCrate(rewards.rewardId) : visuals->GetRewardVisuals(rewards.crateVisualKey);
 }
 
 void OpenCrateScreen::ReturnToHubAfterComplete(const GameState& gamestate, const GrantedRewards& rewards)

@@ -8,6 +8,7 @@
 #include "client/session/Tuning.h"
 #include "client/ui/collection/CardDetailsWidget.h"
 #include "client/ui/collection/EquipmentWidget.h"
+#include "client/ui/collection/RosterScreen.h"
 #include "client/ui/crates/reveal/CardExchangeProgressWidget.h"
 #include "client/ui/crates/reveal/OpenCrateScreen.h"
 #include "client/ui/crates/reveal/RewardItemWidget.h"
@@ -162,6 +163,7 @@ void OpenCrateScreen::ShowBanner(const std::string& id)
 template<class Kind>
 Routine OpenCrateScreen::CelebrateNew()
 {
+    RosterScreen::HasNewCardsFlag = true;
     const Seconds badge{(this->*Kind::kWidget)->AnimateNewBadge()};
     co_await badge;
     m_confetti->Play();
@@ -244,11 +246,10 @@ Routine OpenCrateScreen::CountExchangeUp(int rarity, int64_t amount, float after
     int64_t& notPresented = m_rewards.totalExchangeRewards.FindOrAdd(currency);
     int64_t start = gamestate()->Currency().GetBalance(currency) - notPresented;
     notPresented -= amount;
-    // The balance has already paid for what the full bar buys.
-    if (start < 0)
-        start = Kind::kIsEquipment
-                    ? start + Kind::Rules().GetRequiredCardExchangeCost(static_cast<typename Kind::Rarities>(rarity))
-                    : 0;
+    // The balance has already paid for what each full bar buys.
+    const int64_t cost = Kind::Rules().GetRequiredCardExchangeCost(static_cast<typename Kind::Rarities>(rarity));
+    while (start < 0 && cost > 0)
+        start += cost;
 
     m_cardExchangeProgress->SetCurrentValues(start, rarity, rarity + 1, Kind::kIsEquipment);
     co_await Seconds{afterSeconds};

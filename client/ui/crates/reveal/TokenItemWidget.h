@@ -10,6 +10,7 @@ class Text;
 }
 
 class DynamicImage;
+class ItemPanel;
 
 inline constexpr GameServer::CurrencyType kCardTokens[] = {
     GameServer::CurrencyType::RookieToken, GameServer::CurrencyType::ProToken, GameServer::CurrencyType::AllstarToken,
@@ -34,3 +35,9 @@ public:
 private:
     BOOST_DESCRIBE_CLASS(TokenItemWidget, (Component), (countText, nameText, chanceText, rarityTokenImage), (), ())
 };
+
+// Fills a list of TokenTiles with the most that the pack may hold of each token. False when it holds none by chance.
+bool PopulateChanceTokens(ItemPanel&, const std::string& crateKey, bool withChances);
+// Fills one list with the tokens that the pack is sure to hold and one with those by chance, and hides an empty one.
+// False when both are.
+bool PopulateTokens(ItemPanel& guaranteed, ItemPanel& byChance, const std::string& crateKey);

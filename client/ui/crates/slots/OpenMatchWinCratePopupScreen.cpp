@@ -11,11 +11,13 @@
 #include "client/services/Analytics.h"
 #include "client/services/notifications/NotificationManager.h"
 #include "client/session/GameStateApi.h"
+#include "client/session/Tuning.h"
 #include "client/ui/crates/packs/CardPackContents.h"
 #include "client/ui/crates/packs/PerksInfoWidget.h"
 #include "client/ui/crates/slots/MatchWinCrateInfo.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/MenuManager.h"
+#include "client/ui/framework/visuals/ItemVisuals.h"
 #include "client/ui/hub/callouts/CalloutManager.h"
 #include "client/ui/hub/callouts/CalloutScreen.h"
 #include "client/ui/store/DailyRewardsOfferScreen.h"
@@ -25,6 +27,7 @@
 #include "engine/base/Log.h"
 #include "engine/core/Engine.h"
 #include "engine/core/RegisterClass.h"
+#include "engine/text/Text.h"
 #include "engine/tween/Tweens.h"
 
 REGISTER_CLASS(OpenMatchWinCratePopupScreen);
@@ -66,6 +69,7 @@ void OpenMatchWinCratePopupScreen::SetupScreen(int crateSlotIndex)
     const std::string key = crates.GetMatchWinSlotCrateKey(crateSlotIndex);
     m_perkInfoWidget->SetCrateKey(key);
     Guard([&] {
+        m_titleText->SetText(Localization::Get(Tuning::crateVisual()->OfCrate(key)->NameLoc));
         m_cardPackContents->Populate(gamestate(), key, crates.GetMatchWinCrateExtraAddedCards(crateSlotIndex));
     });
 

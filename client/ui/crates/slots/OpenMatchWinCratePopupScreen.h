@@ -6,6 +6,10 @@ class CardPackContents;
 class MatchWinCrateInfo;
 class PerksInfoWidget;
 
+namespace engine {
+class Text;
+}
+
 // What the crate in one slot may hold, and the ways to get it open: waiting, videos and gems.
 class OpenMatchWinCratePopupScreen : public GamePopup<OpenMatchWinCratePopupScreen> {
 public:
@@ -34,6 +38,7 @@ private:
     static void OnAdCallback_AddExtraCards(int crateSlotIndex);
 
     Ref<RectTransform> m_dialogPanel;
+    Ref<Text> m_titleText;
     Ref<MatchWinCrateInfo> m_matchWinCrate;
     Ref<CardPackContents> m_cardPackContents;
     Ref<PerksInfoWidget> m_perkInfoWidget;
@@ -45,10 +50,9 @@ private:
     std::vector<Ref<RectTransform>> m_blockingAreas;
     int m_crateSlotIndex = -1;
 
-    BOOST_DESCRIBE_CLASS(OpenMatchWinCratePopupScreen, (GamePopup),
-                         (OnStartTimerButton, OnOpenCrateButton, OnWatchAdButtonClicked,
-                          OnDailyRewardOfferButtonClicked),
-                         (),
-                         (m_dialogPanel, m_matchWinCrate, m_cardPackContents, m_perkInfoWidget, m_calloutLocation,
-                          m_dailyRewardPromoteContainer, m_addCardsOffer, m_timerOffer, m_blockingAreas))
+    BOOST_DESCRIBE_CLASS(
+        OpenMatchWinCratePopupScreen, (GamePopup),
+        (OnStartTimerButton, OnOpenCrateButton, OnWatchAdButtonClicked, OnDailyRewardOfferButtonClicked), (),
+        (m_dialogPanel, m_titleText, m_matchWinCrate, m_cardPackContents, m_perkInfoWidget, m_calloutLocation,
+         m_dailyRewardPromoteContainer, m_addCardsOffer, m_timerOffer, m_blockingAreas))
 };

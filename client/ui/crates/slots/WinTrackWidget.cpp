@@ -150,14 +150,12 @@ void WinTrackWidget::OnGoToShopPressed()
 void WinTrackWidget::OnConfirmPaythrough()
 {
     m_gamestate->ExecuteCommand(CommandApi::Crates::PaythroughWinTrackCrate{.worldIndex = m_worldIndex});
-    RewardClaims::AwaitRewards(
-        "PaythroughWinTrackCrate", [track = Ref<WinTrackWidget>(this)](const std::optional<GrantedRewards>& rewards) {
-            if (track)
-                track->Refresh();
-            if (!rewards)
-                return;
-            const std::string visual = gamestate()->Crates().GetCrateIconAssetId(rewards->rewardId);
-            OpenCrateScreen::Show(rewards, Tuning::crateVisual()->GetRewardVisuals(visual), {},
-                                  PendingReward::Type::NoType);
-        });
+    RewardClaims::AwaitRewards("PaythroughWinTrackCrate",
+                               [track = Ref<WinTrackWidget>(this)](const std::optional<GrantedRewards>& rewards) {
+                                   if (track)
+                                       track->Refresh();
+                                   if (rewards)
+                                       OpenCrateScreen::Show(rewards, Tuning::crateVisual()->OfCrate(rewards->rewardId),
+                                                             {}, PendingReward::Type::NoType);
+                               });
 }

@@ -1,5 +1,7 @@
 #include "client/ui/framework/visuals/ItemVisuals.h"
 
+#include "client/rules/economy/CrateFunctions.h"
+#include "client/session/GameStateApi.h"
 #include "client/ui/framework/NamedAssets.h"
 #include "engine/base/Strings.h"
 #include "engine/core/RegisterClass.h"
@@ -21,6 +23,11 @@ void CrateVisualTuning::OnLoaded()
 CrateVisualTuning::RewardVisual* CrateVisualTuning::GetRewardVisuals(const std::string& id) const
 {
     return IsBlank(id) ? nullptr : m_ById.ValueOr(id, nullptr);
+}
+
+CrateVisualTuning::RewardVisual* CrateVisualTuning::OfCrate(const std::string& crateKey) const
+{
+    return GetRewardVisuals(gamestate()->Crates().GetCrateIconAssetId(crateKey));
 }
 
 Ref<Mesh> BatVisualTuning::BatVisual::batMesh() const

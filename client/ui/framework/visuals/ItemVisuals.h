@@ -36,6 +36,8 @@ public:
 
     // Null for a blank id and for an unknown one.
     RewardVisual* GetRewardVisuals(const std::string& id) const;
+    // By the crate's key. Null for an unknown crate, too.
+    RewardVisual* OfCrate(const std::string& crateKey) const;
     RewardVisual* DefaultRewardVisual() const { return GetRewardVisuals(DefaultVisualKey); }
 
     std::vector<RewardVisual> rewardVisuals;

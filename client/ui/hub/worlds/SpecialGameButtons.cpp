@@ -13,7 +13,6 @@
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/economy/BatFunctions.h"
 #include "client/rules/economy/CardFunctions.h"
-#include "client/rules/economy/CrateFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/NetworkConnectionManager.h"
 #include "client/session/Tuning.h"
@@ -283,8 +282,7 @@ void SpecialGameModeButtonWidget::UpdateRewardCards(const std::string& key) cons
     const GameModeFunctions modes = gamestate()->GameModes();
     std::vector<std::string> pictures;
     for (int index = 0; index < modes.GetTresholdCount(key); ++index) {
-        const std::string id = gamestate()->Crates().GetCrateIconAssetId(modes.GetCrateRewardId(key, index));
-        if (const auto* visual = Tuning::crateVisual()->GetRewardVisuals(id))
+        if (const auto* visual = Tuning::crateVisual()->OfCrate(modes.GetCrateRewardId(key, index)))
             pictures.push_back(visual->spriteSmallLoc);
         else
             Log::Error(Format("SpecialGameModeButtonWidget.UpdateRewardCards: null reward visual {0}.", id));

@@ -70,10 +70,9 @@ void BootToTutorial()
 
 void RevealWinTrackCrate(const std::optional<GrantedRewards>& rewards)
 {
-    if (!rewards)
-        return;
-    const std::string icon = gamestate()->Crates().GetCrateIconAssetId(rewards->rewardId);
-    OpenCrateScreen::Show(rewards, Tuning::crateVisual()->GetRewardVisuals(icon), {}, PendingReward::Type::NoType);
+    if (rewards)
+        OpenCrateScreen::Show(rewards, Tuning::crateVisual()->OfCrate(rewards->rewardId), {},
+                              PendingReward::Type::NoType);
 }
 
 } // namespace

@@ -3,7 +3,6 @@
 #include "client/audio/MenuAudioEvents.h"
 #include "client/common/Localization.h"
 #include "client/rules/competition/BossHuntFunctions.h"
-#include "client/rules/economy/CrateFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
 #include "client/ui/crates/packs/CardPackDetailsPopupScreen.h"
@@ -58,7 +57,7 @@ void BossHuntRewardItemWidget::SetReward(const std::string& rewardId)
 {
     m_rewardId = rewardId;
     const CrateVisualTuning& visuals = *Tuning::crateVisual();
-    const auto* visual = visuals.GetRewardVisuals(gamestate()->Crates().GetCrateIconAssetId(rewardId));
+    const auto* visual = visuals.OfCrate(rewardId);
     rewardImage->SetSprite(LocalizationUtility::GetObjectTranslation<Sprite>(
         (visual ? visual : visuals.DefaultRewardVisual())->spriteSmallLoc));
 }

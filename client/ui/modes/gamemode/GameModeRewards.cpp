@@ -4,7 +4,6 @@
 #include "client/common/Localization.h"
 #include "client/match/presentation/modes/GameModeData.h"
 #include "client/rules/competition/GameModeFunctions.h"
-#include "client/rules/economy/CrateFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
 #include "client/ui/crates/packs/CardPackDetailsPopupScreen.h"
@@ -18,19 +17,19 @@
 REGISTER_CLASS(GameModeRewardContainer);
 REGISTER_CLASS(GameModeRewardProgress);
 
-const CrateVisualTuning::RewardVisual& VisualOfCrate(const std::string& crateId)
+const CrateVisualTuning::RewardVisual& VisualOfReward(const std::string& crateId)
 {
     const CrateVisualTuning& visuals = *Tuning::crateVisual();
     const CrateVisualTuning::RewardVisual* visual = visuals.GetRewardVisuals(crateId);
     if (!visual)
-        visual = visuals.GetRewardVisuals(gamestate()->Crates().GetCrateIconAssetId(crateId));
+        visual = visuals.OfCrate(crateId);
     return visual ? *visual : *visuals.DefaultRewardVisual();
 }
 
 void GameModeRewardContainer::Present(const GameModeData& mode, int thresholdIndex)
 {
     m_crateId = mode.GetThresholdReward(thresholdIndex);
-    const CrateVisualTuning::RewardVisual& visual = VisualOfCrate(m_crateId);
+    const CrateVisualTuning::RewardVisual& visual = VisualOfReward(m_crateId);
     ShowInfo(true, false);
     SetClaimed(gamestate()->GameModes().HasClaimedRewardIndex(mode.gameModeId, thresholdIndex));
     SetPoints(mode.GetThresholdScore(thresholdIndex));
@@ -99,7 +98,7 @@ bool GameModeRewardProgress::Initialize(int minPoints, int maxPoints, int score,
     if (ProgressBubble)
         ProgressBubble->SetActive(share > 0 && !isFull);
     if (Reward && !IsBlank(rewardId))
-        Reward->SetSpriteName(Localization::Get(VisualOfCrate(rewardId).spriteSmallLoc));
+        Reward->SetSpriteName(Localization::Get(VisualOfReward(rewardId).spriteSmallLoc));
     if (Completed) {
         Reward->Owner()->Parent()->SetActive(!isFull && !completed);
         Completed->SetActive(isFull || completed);

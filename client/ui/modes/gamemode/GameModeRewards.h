@@ -13,7 +13,7 @@ class Text;
 } // namespace engine
 
 // For the id of a crate or of its look. One that is unknown gets the default look.
-const CrateVisualTuning::RewardVisual& VisualOfCrate(const std::string& crateId);
+const CrateVisualTuning::RewardVisual& VisualOfReward(const std::string& crateId);
 
 // One step of a game mode's ladder: a crate, and the points that earn it. The template LadderStep.
 class GameModeRewardContainer : public Component {

@@ -4,7 +4,6 @@
 #include "client/common/Localization.h"
 #include "client/rules/core/commands/LoginRewardsCommands.h"
 #include "client/rules/economy/BatFunctions.h"
-#include "client/rules/economy/CrateFunctions.h"
 #include "client/rules/economy/LoginRewardsFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
@@ -43,8 +42,7 @@ const std::pair<std::string_view, RewardName> kCurrencyNames[] = {
 RewardName NameOf(const LoginRewardData::LoginRewards& rewards)
 {
     if (!rewards.CrateKey.empty()) {
-        const auto* visual =
-            Tuning::crateVisual()->GetRewardVisuals(gamestate()->Crates().GetCrateIconAssetId(rewards.CrateKey));
+        const auto* visual = Tuning::crateVisual()->OfCrate(rewards.CrateKey);
         return {visual ? visual->NameLoc : ""};
     }
     for (const auto& [currency, name] : kCurrencyNames)

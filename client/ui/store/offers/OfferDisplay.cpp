@@ -3,7 +3,6 @@
 #include "client/common/Localization.h"
 #include "client/rules/core/Registry.h"
 #include "client/rules/core/ServerTime.h"
-#include "client/rules/economy/CrateFunctions.h"
 #include "client/rules/economy/StoreFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/session/GameServerManager.h"
@@ -75,8 +74,7 @@ void MarkAcceleratorPurchased(bool isBundled)
 
 std::string CratePicture(const std::string& crateKey)
 {
-    const std::string visualKey = gamestate()->Crates().GetCrateIconAssetId(crateKey);
-    const CrateVisualTuning::RewardVisual* visual = Tuning::crateVisual()->GetRewardVisuals(visualKey);
+    const CrateVisualTuning::RewardVisual* visual = Tuning::crateVisual()->OfCrate(crateKey);
     return visual ? Localization::Get(visual->spriteAssetLoc) : "";
 }
 

@@ -134,8 +134,7 @@ struct StoreCardPacksPanel::Pack {
 
     const CrateVisualTuning::RewardVisual& Visual() const
     {
-        const auto* visual =
-            Tuning::crateVisual()->GetRewardVisuals(gamestate()->Crates().GetCrateIconAssetId(CrateKey()));
+        const auto* visual = Tuning::crateVisual()->OfCrate(CrateKey());
         return visual ? *visual : *Tuning::crateVisual()->DefaultRewardVisual();
     }
 

@@ -115,10 +115,6 @@ TEST_F(CommandAnswers, SomeLeaveTheKitAlone)
     Skip(SetDeckContents{});
     Skip(Crates::AddHomeRunCrate{});
     Run(Debug_GiveMatchCurrency{.divisionIndex = 1, .isUser = false});
-
-    // The empty id of a grant that was refused.
-    EXPECT_FALSE(Run(ClaimPendingReward{}).rewardSource);
-    EXPECT_FALSE(Run(ClaimPendingChoiceReward{.selection = "maple_bat"}).rewardSource);
     EXPECT_THAT(LogEntries(), Each(testing::Field(&LogEntry::text, Not(HasSubstr("Command_")))));
 }
 

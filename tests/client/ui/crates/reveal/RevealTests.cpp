@@ -363,6 +363,16 @@ TEST_F(Reveal, WithoutACallbackNewCardsLeadToTheUpgradePrompt)
     EXPECT_TRUE(MenuManager::GetTopMenu().As<CardUpgradePromptScreen>());
 }
 
+TEST_F(Reveal, TheBonusCrateIsOfferedAlsoWhenNoCardCanBeUpgraded)
+{
+    FakeAnswer("is_ad_bonus_crate_available", "true");
+    OpenCrateScreen::Show(GrantedRewards{.currency = {{"Regular", 5}}, .cards = {{{false, 0, "Pitcher1"}}}}, {},
+                          Source::NoType);
+    Watch(1);
+    Run(1);
+    Tap("No Thanks");
+}
+
 TEST_F(Reveal, AChoiceThatCannotBeClaimedIsNotShownAsGranted)
 {
     Show({.batChoiceReward = {{"gone", {"comet_bat", "thunder_bat", 2}}}});

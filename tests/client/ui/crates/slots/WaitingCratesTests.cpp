@@ -73,7 +73,7 @@ TEST(CrateSlots, TakeACrateThroughItsTimerToTheReveal)
     CrateStage game({kSilver, kSilver});
     OpenMatchWinCratePopupScreen::Show(0);
     game.Tap("3h 0m");
-    game.SeeNo("Victory Crate");
+    game.SeeNo("Silver Crate");
     game.Show<MatchWinCratePanel>("MatchWinCrates")->SetupScreen();
     game.See("2h 59m");
     game.See("Waiting");
