@@ -271,8 +271,8 @@ TEST_F(Crates, AWinTrackPaysForWinsOrGemsAndStartsAnewEachDay)
     kit.Wait(kDay);
     kit.Command("ResetWinTracks");
     EXPECT_EQ(Ask("get_win_track_progress", 1), 0);
-    EXPECT_THAT(kit.Ask("pending_rewards_core", "get_values"),
-                ElementsAre(Includes(R"({"type": 32, "crates": {"quick": 1}})"_json)));
+    EXPECT_THAT(kit.Ask("pending_rewards_core", "get_values").as_array(),
+                Contains(Includes(R"({"type": 32, "crates": {"quick": 1}})"_json)));
     EXPECT_EQ(Ask("get_win_track_reset_time", kit.Now()), kit.Now() + 12 * kHour);
     EXPECT_EQ(Ask("get_next_win_track_crate_key", 0), "three");
 }

@@ -130,7 +130,7 @@ TEST(VideoChain, RewardsGoInAnyOrderButTheLastAndFillTheTrack)
     EXPECT_EQ(kit.Ask(kAds, "get_chain_video_reward_claimed", 3, kit.Now()), 0);
     EXPECT_EQ(kit.Ask(kAds, "get_reward_track_items_claimed"), 0);
     // The milestones that were reached but not claimed.
-    EXPECT_THAT(kit.Ask("pending_rewards_core", "get_values"),
+    EXPECT_THAT(kit.Ask("pending_rewards_core", "get_values").as_array(),
                 Contains(Includes(R"({"type": 32, "boosts": {"power_surge": 1}, "crates": {"bronze": 1}})"_json)));
 }
 

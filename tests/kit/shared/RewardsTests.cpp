@@ -44,7 +44,7 @@ json::value SmallGame()
     for (const auto& [root, list] : {std::pair{"cards", "Cards"}, {"equipment", "Equipment"}}) {
         const json::value theirs = json::parse(ReadFile(ProgramFolder() / "content/tuning" / root += ".json"));
         for (const auto& item : theirs.at(list).as_object())
-            cards["PlayersInCrateBlacklist"].as_array().emplace_back(item.key());
+            tuning.at(root).at(list).as_object()[item.key()] = json::object{{"Enabled", false}};
     }
     return tuning;
 }
