@@ -130,6 +130,10 @@ void ClaimRewards(RulesStage& stage)
     bool isDelivered = false;
     GameNimbusRequests::PostBulkCommands("ClaimReward", [&](bool success, auto&, auto&) { isDelivered = success; });
     ASSERT_TRUE(stage.RunUntil([&] { return isDelivered; }));
+
+    const auto rewards = stage.api.PendingRewards();
+    for (const std::string& id : rewards.GetPendingRewardsByType(GameServer::PendingReward::Type::ChoiceReward))
+        RulesStage::Do("ClaimPendingChoiceReward", id, rewards.GetPendingRewardData(id)->choiceCards.at(0).choice1);
 }
 
 void LookAtOffers(const RulesStage& stage)

@@ -140,6 +140,7 @@ const Tour kResults{"Results", {
     {"MatchResultsScreen", "lost by far", Player::Calm, Ending({.score = 2, .opponentScore = 11}), Leave},
     {"MatchResultsScreen", "level", Player::Calm, Ending({.score = 2, .opponentScore = 2}), Leave},
     {"MatchResultsScreen", "forfeited", Player::Rich, Ending({.forfeitedBy = 0}), Leave},
+    {"MatchResultsScreen", "after the opponent left", Player::Rich, Ending({.score = 1, .forfeitedBy = 1}), Leave},
     {"WinTrackWidget", "with the other crates", Player::Calm, ShowCrateWidgets, Results::RemoveWidgets},
     {"RewardMeterMilestone", "in every state", Player::Calm, ShowProgressRewards, Results::RemoveWidgets},
     {"RewardPanel", "with the first of two", Player::Calm, OfferEventReward, Results::RemoveWidgets},

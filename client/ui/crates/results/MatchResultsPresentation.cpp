@@ -177,6 +177,7 @@ void MatchResultsScreen::ShowPlayersPot(bool hasCoins)
 void MatchResultsScreen::PrepareRace(bool isRacing)
 {
     m_bigSwingRaceWidget->Owner()->SetActive(isRacing);
+    m_bigSwingRaceWidget->Owner()->Parent()->SetActive(isRacing);
     m_batBonusWidget->Owner()->SetActive(false);
     if (!isRacing)
         return;

@@ -211,7 +211,7 @@ void MatchResultsScreen::ShowHeader()
     m_defeatBear->SetActive(!tie);
     m_tieBear->SetActive(tie);
     m_opponentLeftText->SetActive(m_postMatchData->opponentForfeited());
-    m_stadiumText->SetActive(!m_postMatchData->opponentForfeited());
+    m_stadiumText->Owner()->SetActive(!m_postMatchData->opponentForfeited());
     m_showPracticeButton = ShouldRecommendPractice();
 }
 

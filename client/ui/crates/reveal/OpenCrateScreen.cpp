@@ -263,6 +263,7 @@ Routine OpenCrateScreen::PresentSummary()
         co_return;
     co_await NextFrame{};
     m_resultsSummary->Owner()->SetActive(true);
+    m_resultsSummary->FitPanel();
     Tweens::Scale(m_resultsSummary->GetTransform(), 0, 0.2f).From();
     co_await Seconds{0.3f};
     co_await WaitForScreenTap();

@@ -5,7 +5,7 @@
 #include "engine/core/RegisterClass.h"
 #include "engine/text/Text.h"
 #include "engine/tween/StoredTween.h"
-#include "engine/ui/LayoutElement.h"
+#include "engine/ui/Layout.h"
 
 REGISTER_CLASS(SummaryRewardDisplay);
 REGISTER_CLASS(CardItemCount);
@@ -68,15 +68,18 @@ float ScaleOf(size_t entries)
 
 } // namespace
 
+void SummaryRewardDisplay::OnWake()
+{
+    m_mostHeight = m_panel->Size().y;
+}
+
 int SummaryRewardDisplay::Setup(const GrantedRewards& rewards, PendingReward::Type source)
 {
     const std::vector<Entry> entries = ListEntries(rewards, source);
     const float scale = ScaleOf(entries.size());
     const Ref<RectTransform> grid = m_rewardItems->ItemsParent()->GetRectTransform();
-    const Vector2 room = m_rewardItems->GetRectTransform()->Size() / scale;
     grid->SetLocalScale({scale, scale, 1});
-    grid->SetSize(Axis::Horizontal, room.x);
-    grid->GetComponent<LayoutElement>()->SetMinimumSize({-1, room.y});
+    grid->SetSize(Axis::Horizontal, m_rewardItems->GetRectTransform()->Size().x / scale);
 
     int shown = 0;
     m_rewardItems->Populate(entries, [&](const Entry& fill, Ref<SceneObject> cell) {
@@ -89,6 +92,14 @@ int SummaryRewardDisplay::Setup(const GrantedRewards& rewards, PendingReward::Ty
         }
     });
     return shown;
+}
+
+void SummaryRewardDisplay::FitPanel()
+{
+    const Ref<RectTransform> grid = m_rewardItems->ItemsParent()->GetRectTransform();
+    Layout::RebuildNow(grid);
+    const float frame = m_panel->Size().y - m_rewardItems->GetRectTransform()->Size().y;
+    m_panel->SetSize(Axis::Vertical, std::min(grid->Size().y * grid->LocalScale().y + frame, m_mostHeight));
 }
 
 void CardItemCount::SetCount(int count)

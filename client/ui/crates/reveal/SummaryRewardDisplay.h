@@ -16,11 +16,17 @@ public:
 
     // Answers the number of entries. One that cannot be shown is left out.
     int Setup(const GameServer::GrantedRewards&, GameServer::PendingReward::Type source);
+    // Once it shows: the panel is only as high as its entries, up to its authored height.
+    void FitPanel();
 
 private:
-    Ref<ItemPanel> m_rewardItems;
+    void OnWake() override;
 
-    BOOST_DESCRIBE_CLASS(SummaryRewardDisplay, (Component), (), (), (m_rewardItems))
+    Ref<ItemPanel> m_rewardItems;
+    Ref<RectTransform> m_panel;
+    float m_mostHeight = 0;
+
+    BOOST_DESCRIBE_CLASS(SummaryRewardDisplay, (Component), (), (), (m_rewardItems, m_panel))
 };
 
 // How many items are still in the crate.

@@ -282,10 +282,11 @@ void SpecialGameModeButtonWidget::UpdateRewardCards(const std::string& key) cons
     const GameModeFunctions modes = gamestate()->GameModes();
     std::vector<std::string> pictures;
     for (int index = 0; index < modes.GetTresholdCount(key); ++index) {
-        if (const auto* visual = Tuning::crateVisual()->OfCrate(modes.GetCrateRewardId(key, index)))
+        const std::string crate = modes.GetCrateRewardId(key, index);
+        if (const auto* visual = Tuning::crateVisual()->OfCrate(crate))
             pictures.push_back(visual->spriteSmallLoc);
         else
-            Log::Error(Format("SpecialGameModeButtonWidget.UpdateRewardCards: null reward visual {0}.", id));
+            Log::Error(Format("SpecialGameModeButtonWidget.UpdateRewardCards: null reward visual {0}.", crate));
     }
     ShowRewards(pictures);
 }

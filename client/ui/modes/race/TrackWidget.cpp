@@ -26,8 +26,8 @@ constexpr float kPopupIconHeight = 85;
 constexpr float kPopupIconHeightPlayer = 90;
 constexpr float kWidgetIconHeight = 40;
 constexpr float kLeastIconSpacing = 98;
-// More would lie on top of each other.
-constexpr int kMostWidgetIcons = 10;
+// Closer, they would lie on top of each other.
+constexpr float kWidgetIconSpacing = 45;
 constexpr float kNoDataPlace = 0.9f;
 constexpr int kNoDataTier = 4;
 
@@ -102,7 +102,8 @@ void TrackWidget::SetupTrack(RaceTiers::Teams entries, int trackIndex, int playe
 {
     RectTransformExtension::DestroyChildren(m_iconsContainer->Owner());
     const auto count = static_cast<int>(entries.size());
-    const int step = isPopup ? 1 : (count + kMostWidgetIcons - 1) / kMostWidgetIcons;
+    const int mostIcons = std::max(RoundDown(m_iconsContainer->Size().x / kWidgetIconSpacing), 1);
+    const int step = isPopup ? 1 : (count + mostIcons - 1) / mostIcons;
     Ref<RectTransform> ownIcon;
     // From the back, so that the better ones lie on top.
     for (int k = count - 1; k >= 0; --k) {

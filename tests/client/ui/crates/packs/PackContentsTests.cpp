@@ -77,11 +77,11 @@ TEST(PackDetails, ShowsEachPackAfreshAndLeadsToItsCertainCard)
 {
     GameStage game(Player::Calm);
     CardPackDetailsPopupScreen::Show("gold");
-    game.See("Holds 38 cards");
+    game.See("Holds 35 cards");
     game.See("ALL-STAR");
     EXPECT_FALSE(game.CanTap("#infoButton"));
     CardPackDetailsPopupScreen::Instance()->popup->cardpackContents->Populate(game.State(), "gold", 2);
-    game.See("Holds 40 cards");
+    game.See("Holds 37 cards");
 
     CardPackDetailsPopupScreen::Show("season_legend");
     game.See("This player is guaranteed!");
