@@ -51,18 +51,23 @@ inline void OpenThePass(int tickets)
     SetBalance("SeasonTicket", tickets);
 }
 
-// Waits for a claim's answer, and taps through its reveal if it has one.
-inline void Collect(GameStage& game)
+// Waits for a claim's answer, and taps through its reveal if it has one. Answers whether it had.
+inline bool Collect(GameStage& game)
 {
     game.Run(2);
-    if (TopScreen() != "OpenCrateScreen")
-        return;
-    game.Play(InputScript().TapUntilText("Collect", 120));
-    // The first tap may only hurry the summary along.
-    for (int tap = 0; tap < 3 && TopScreen() == "OpenCrateScreen"; ++tap, game.Run(1))
-        game.Tap("Collect");
+    const bool isRevealed = TopScreen() == "OpenCrateScreen";
+    const auto isPartOfIt = [] { return TopScreen() == "OpenCrateScreen" || TopScreen() == "TokenConvertPopupScreen"; };
+    for (int tap = 0; tap < 240 && isPartOfIt(); ++tap, game.Run(0.5)) {
+        const char* const labels[] = {"Collect", "Surprise Me"};
+        const auto* label = std::ranges::find_if(labels, [&](const char* text) { return game.CanTap(text); });
+        if (label == std::end(labels))
+            game.Play(InputScript().Tap({540, 900}));
+        else
+            game.Tap(*label);
+    }
     if (TopScreen() == "CardUpgradePromptScreen")
         game.PressBack();
+    return isRevealed;
 }
 
 // A calm or rich player's login calendar stands still, and he is told neither of a season that begins during a Wait nor

@@ -35,7 +35,9 @@ TEST(Logins, TheFirstWeekIsClaimedDayByDayAndTheDailyCalendarFollows)
         game.See(day <= 7 ? "First Week" : "Days to go: 6");
         const int64_t gems = Balance("Premium");
         game.Tap("#claimButton");
-        Collect(game);
+        const bool isRevealed = Collect(game);
+        // Coins fly into the header. Day 3 brings a bat and a portrait frame.
+        EXPECT_EQ(isRevealed, day != 4 && day != 8);
         EXPECT_NE(TopScreen(), "DailyLoginPopupDialog");
         if (day == 4) {
             EXPECT_EQ(Balance("Premium"), gems + 50);
