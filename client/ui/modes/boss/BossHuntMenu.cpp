@@ -46,8 +46,16 @@ void BossHuntMenu::SetupScreen()
     const BossHuntTuning& visuals = *Visuals();
     m_background->SetSpriteName(visuals.eventBackground);
     m_border->SetSpriteName(visuals.eventBorder);
-    m_bannerImage->SetSpriteName(visuals.eventBanner);
+    ShowBoss(m_isBossBeaten);
     m_title->SetText(visuals.EventThemeLoc());
+}
+
+void BossHuntMenu::ShowBoss(bool isBeaten)
+{
+    m_isBossBeaten = isBeaten;
+    const BossHuntTuning& visuals = *Visuals();
+    m_bannerImage->SetSpriteName(isBeaten ? visuals.FrontEndDisplayData.ResultsDisplay.WinData.ResultDisplayIcon
+                                          : visuals.eventBanner);
 }
 
 Ref<BossHuntTuning> BossHuntMenu::Visuals() const

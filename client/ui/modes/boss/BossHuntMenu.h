@@ -29,6 +29,8 @@ protected:
     virtual void SetupScreen();
     void OnOpen() override;
     void OnRefresh() override;
+    // He stays as he was last shown.
+    void ShowBoss(bool isBeaten);
 
     const HuntEvent& Current() const { return CurrentEvent(IsClanEvent()); }
     Ref<BossHuntTuning> Visuals() const;
@@ -39,6 +41,8 @@ protected:
     Ref<Text> m_title;
 
 private:
+    bool m_isBossBeaten = false;
+
     BOOST_DESCRIBE_CLASS(BossHuntMenu, (GameMenuBase), (), (m_background, m_border, m_bannerImage, m_title), ())
 };
 

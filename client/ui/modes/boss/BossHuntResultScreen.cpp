@@ -108,10 +108,9 @@ Routine BossHuntResultScreenBase::DoPresentResults(int bossDamage, Rewards rewar
     outcome.ResultSoundEvent.Play();
     // The banner has a picture of its own.
     m_bannerImage->Owner()->SetActive(false);
-    if (isBossBeaten) {
-        m_bannerImage->SetSpriteName(outcome.ResultDisplayIcon);
+    ShowBoss(isBossBeaten);
+    if (isBossBeaten)
         m_confetti->Play();
-    }
     co_await m_bossHuntResultsBanner->ShowBanner(Localization::Get(outcome.ResultText1LocId),
                                                  Localization::Get(outcome.ResultText2LocId), outcome.DisplayColor,
                                                  outcome.ResultDisplayIcon);

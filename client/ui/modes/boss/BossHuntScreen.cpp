@@ -101,8 +101,7 @@ void BossHuntScreenBase::SetupScreen()
     UpdateBoss();
     const bool isBeaten = !m_startButton->Owner()->IsActiveSelf();
     m_beatenSign->SetActive(isBeaten);
-    if (isBeaten)
-        m_bannerImage->SetSpriteName(Visuals()->FrontEndDisplayData.ResultsDisplay.WinData.ResultDisplayIcon);
+    ShowBoss(isBeaten);
     m_eventCostButtonText->SetPrice(MatchCost(), gamestate()->Currency().CanAfford(MatchCost()));
 
     m_isLoading = false;
