@@ -42,8 +42,9 @@ void GetAGift(GameStage& game)
 
 void GetNews(GameStage& game)
 {
-    Inbox::Send(game, "Global", "INBOX_EVENT_RESULT", R"({"Rewards": {"currency": {"Premium": 5}}})");
-    Inbox::Send(game, "Global", "INBOX_FIRST_CLUB");
+    Inbox::Send(game, "Global", "NEWS_WELCOME", R"({"Rewards": {"currency": {"Premium": 5}}})");
+    Inbox::Send(game, "Global", "NEWS_CLUBS");
+    Inbox::Send(game, "Global", "NEWS_COMMUNITY");
 }
 
 // clang-format off
