@@ -162,7 +162,7 @@ TEST(StorePage, AfterFourGamesTheMascotLeadsToTheFreeCrateAndBackHome)
 
     game.Enter(Section::None);
     EXPECT_FALSE(game.CanTap("Items"));
-    game.Tap("Open Free");
+    game.Tap("OPEN FREE");
     game.WatchTheReveal();
     EXPECT_EQ(game.State()->Crates().GetCrateCurrentQueueSize("Free"), 0);
     game.See("Next free crate in");
@@ -180,7 +180,7 @@ TEST(StorePacks, APackCostsWhatItsButtonSays)
     EXPECT_THAT(game.Showing<StoreCardPacksPanel>()->Owner()->GetComponentsInChildren<GachaCard>(), SizeIs(3));
 
     for (const auto& [button, price, left, leastCoins] :
-         {std::tuple{"Open 1", "50", 250, 150}, {"Open 5", "225", 25, 750}}) {
+         {std::tuple{"OPEN 1", "50", 250, 150}, {"OPEN 5", "225", 25, 750}}) {
         const int64_t coins = game.Balance("Regular");
         game.Tap(button);
         game.See(price);
@@ -191,7 +191,7 @@ TEST(StorePacks, APackCostsWhatItsButtonSays)
     }
 
     const CurrencyDict wallet = game.Wallet();
-    game.Tap("Open 5");
+    game.Tap("OPEN 5");
     game.See("X 200");
     game.Tap("Get More");
     game.See("$0.99");
@@ -203,7 +203,7 @@ TEST(StorePacks, ARefusedPackIsNotCelebrated)
     Shopper game;
     game.Enter(Section::FreePack);
     game.Tap("#cardPacksPanel/rightArrow");
-    game.Tap("Open 1");
+    game.Tap("OPEN 1");
     game.SetBalance("Premium", 0);
     game.Tap("Yes");
     game.See("Nothing was taken");
@@ -221,13 +221,13 @@ TEST(StorePacks, EventPacksGetBetterWithTheFifthAndBeginAnewWhenTheirTimeIsUp)
     EXPECT_NEAR(MenuManager::GetTopMenu()->Owner()->GetComponentInChildren<ProgressBar>()->progress, 0.77, 0.001);
     game.Tap("OK");
 
-    game.Tap("Open 1");
+    game.Tap("OPEN 1");
     game.Tap("Yes");
     game.WatchTheReveal();
     game.See("Packs opened: 5");
     game.Tap("OK");
     EXPECT_EQ(game.Balance("EventToken"), 0);
-    game.Tap("Open 1");
+    game.Tap("OPEN 1");
     game.See("X 100");
     game.Tap("Play Events");
     game.See("Packs opened: 4");
@@ -239,7 +239,7 @@ TEST(StorePacks, EventPacksGetBetterWithTheFifthAndBeginAnewWhenTheirTimeIsUp)
     game.See("Event Pack");
     game.Wait(TimeSpan::FromDays(7));
     game.Run(2);
-    game.Tap("Open 1");
+    game.Tap("OPEN 1");
     game.See("X 50");
 }
 
