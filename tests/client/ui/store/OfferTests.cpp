@@ -48,6 +48,10 @@ void WatchTheReveal(GameStage& game)
             return TopScreen() != "OpenCrateScreen";
         },
         200));
+    while (TopScreen() == "TokenConvertPopupScreen") {
+        game.Tap("Surprise Me");
+        game.Run(3);
+    }
     if (TopScreen() == "CardUpgradePromptScreen")
         game.PressBack();
 }

@@ -100,6 +100,10 @@ struct Shopper : GameStage {
             return TopScreen() != "OpenCrateScreen";
         }));
         Run(1);
+        while (TopScreen() == "TokenConvertPopupScreen") {
+            Tap("Surprise Me");
+            Run(3);
+        }
         while (TopScreen() == "AdBonusCrateScreen" || TopScreen() == "CardUpgradePromptScreen") {
             PressBack();
             Run(1);
