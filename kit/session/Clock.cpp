@@ -1,5 +1,7 @@
 #include "kit/session/Clock.h"
 
+#include "kit/core/Game.h"
+
 #include <algorithm>
 #include <ctime>
 
@@ -11,7 +13,8 @@ int64_t TimeAfter(Clock::Reading last, int64_t onDevice)
     // A device that was set back and then right again has not lived through the difference.
     if (onDevice >= last.time)
         return onDevice;
-    return last.time + std::max<int64_t>(onDevice - last.onDevice, 0);
+    // With an empty battery it may be set back by decades.
+    return last.time + std::clamp<int64_t>(onDevice - last.onDevice, 0, kSecondsPerDay);
 }
 
 } // namespace

@@ -134,6 +134,17 @@ TEST(Session, AfterOneStartWithAWrongClockTheTimeBetweenRunsCountsAgain)
     }
 }
 
+TEST(Session, AnEmptyBatteryMovesTheDateByADayAtMost)
+{
+    Kit kit;
+    // An hour fast, then in 1970, then right.
+    for (const int64_t change : {kHour, -kStartTime - kHour, kStartTime}) {
+        kit.Wait(change);
+        kit.Relaunch();
+    }
+    EXPECT_EQ(kit.Now(), kStartTime + kHour + kDay);
+}
+
 TEST(Session, DrawsFollowTheClientsGenerator)
 {
     Kit kit;
