@@ -100,19 +100,31 @@ void Account::CloseTeam()
     Load(nullptr);
 }
 
+void Account::OrderDeletion()
+{
+    WriteInstallation("DeletedTeamId", m_teamId);
+}
+
 void Account::DeleteTeam()
 {
     if (m_teamId.empty())
         return;
-
-    // Forgotten first: after a kill in between, a new team starts, and not an empty one under the old id.
-    const SaveFile save = SaveOf(m_teamId);
-    LockFolder();
-    if (RememberedTeam() == m_teamId)
-        RememberTeam("");
+    OrderDeletion();
     m_teamId.clear();
     m_isOpen = false;
-    save.PutAside();
+    FinishDeletion();
+}
+
+void Account::FinishDeletion()
+{
+    const std::string id = Node("installation", ReadInstallation())["DeletedTeamId"].Text("");
+    if (id.empty())
+        return;
+    // Forgotten first: after a kill in between, a new team starts, and not an empty one under the old id.
+    if (RememberedTeam() == id)
+        RememberTeam("");
+    SaveOf(id).PutAside();
+    WriteInstallation("DeletedTeamId", "");
 }
 
 bool Account::HasTeam(Text id) const

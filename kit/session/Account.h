@@ -16,7 +16,7 @@ class Account {
 public:
     Account(std::filesystem::path folder, Clock&, const Client&);
 
-    // The installation's two values are "" until they are set.
+    // The installation's values are "" until they are set.
     std::string InstallationId() const;
     void SetInstallationId(Text);
     // Makes one if there is none.
@@ -34,8 +34,11 @@ public:
     void OpenTeam(Text id);
     std::string CreateTeam();
     void CloseTeam();
+    // From now on the team is as good as deleted: if the game ends before it says so, the next start does it.
+    void OrderDeletion();
     // Puts the save aside under another name. The document can be read until the next team is opened.
     void DeleteTeam();
+    void FinishDeletion();
     bool HasTeam(Text id) const;
     // As they were last saved. A damaged one is left out: it must not keep the player from another.
     std::vector<Node> SavedTeams() const;

@@ -61,11 +61,12 @@ void SwitchToRecoveredTeam(Session& session, Text id)
     session.account.RememberTeam(id);
 }
 
-// The client deletes the team itself, once it has this answer.
-void AllowDeletion(const Game& game, Text teamId)
+// The client deletes the team itself, once it has told the player.
+void DeleteUser(Session& session, Text teamId)
 {
-    if (teamId != game.TeamId())
+    if (teamId != session.account.TeamId())
         throw Error("Only the open team can be deleted");
+    session.account.OrderDeletion();
 }
 
 void NeedsServer()
@@ -78,7 +79,7 @@ const Requests kRequests{
     {"SetActiveInstall", [] {}},
     {"GetLinkedTeams", GetLinkedTeams},
     {"RecoverTeamByPrivateCode", RecoverTeam},
-    {"DeleteUser", AllowDeletion},
+    {"DeleteUser", DeleteUser},
     {"ChatAuth", ChatAuth},
     {"RetrieveGameStateDocFromServer", NeedsServer},
     {"GenericNimbusRequest", NeedsServer},

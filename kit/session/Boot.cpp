@@ -21,6 +21,7 @@ void Execute(Text file)
 void OpenRememberedTeam(Account& account)
 {
     account.EnsureInstallationId();
+    account.FinishDeletion();
     if (const std::string id = account.RememberedTeam(); !id.empty()) {
         account.OpenTeam(id);
         account.RememberTeam(id);

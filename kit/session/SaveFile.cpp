@@ -153,7 +153,8 @@ void SaveFile::PutAside() const
 {
     fs::remove(With(kOlder));
     fs::remove(With(kSafe));
-    fs::rename(m_path, With(".deleted"));
+    if (fs::exists(m_path))
+        fs::rename(m_path, With(".deleted"));
 }
 
 fs::path SaveFile::With(Text ending) const

@@ -197,6 +197,16 @@ TEST(Account, ADeletedTeamIsPutAsideAndANewOneStarts)
     EXPECT_EQ(kit.Request("RecoverTeamByPrivateCode", code).node, R"({"TeamID": ""})"_json);
 }
 
+TEST(Account, ADeletedTeamStaysAwayWhenTheGameIsKilledBeforeItIsDone)
+{
+    Kit kit;
+    const fs::path file = kit.SaveFile();
+    EXPECT_TRUE(kit.Request("DeleteUser", "test-team").success);
+    kit.Relaunch();
+    EXPECT_THAT(kit.TeamId(), StartsWith("local-"));
+    EXPECT_FALSE(exists(file));
+}
+
 // Its luck follows from its id.
 TEST(Account, AStoryThatIsToldAgainStartsTheSameNewTeam)
 {
