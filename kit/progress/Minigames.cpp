@@ -15,6 +15,8 @@ namespace {
 
 constexpr Text kPegball = "Pegball";
 constexpr Text kPrizeWheel = "PrizeWheel";
+// Of a game's id.
+constexpr Text kDebugPrefix = "d";
 
 Node Rules(const Game& game, Text minigame)
 {
@@ -41,10 +43,23 @@ void TakeToday(Game& game, Text minigame, Text kind)
     today[kind].Add(1);
 }
 
+bool HasDailyGame(const Game& game, Text minigame)
+{
+    return TakenToday(game, minigame, "Free") < Rules(game, minigame)["MaxFreeGamesPerDay"].Int();
+}
+
+// One that was left, or lost with the program, before it hit a peg. It goes on with the board that it had, so that
+// nobody can draw prizes until they please.
+bool HasOpenGame(const Game& game, Text minigame)
+{
+    const Node running = Record(game, minigame)["Game"];
+    return running["Hits"].Int(1) == 0 && !running["UID"].Text().starts_with(kDebugPrefix);
+}
+
 bool HasFreeGame(const Game& game, Text minigame)
 {
-    const Node rules = Rules(game, minigame);
-    return rules["Enabled"].Bool(false) && TakenToday(game, minigame, "Free") < rules["MaxFreeGamesPerDay"].Int();
+    return Rules(game, minigame)["Enabled"].Bool(false) &&
+           (HasOpenGame(game, minigame) || HasDailyGame(game, minigame));
 }
 
 bool HasBonusGame(const Game& game, Text minigame)
@@ -122,18 +137,20 @@ json::object DescribeBoard(const Game& game, const Node& running)
     return board;
 }
 
-json::object SetUpBoard(Game& game, const std::string& uidPrefix)
+json::object SetUpBoard(Game& game, Text uidPrefix)
 {
     json::array prizes;
     while (std::ssize(prizes) < Rules(game, kPegball)["Targets"].Int())
         prizes.push_back(DrawPrize(game, kPegball).Json());
     const Edit running = Record(game, kPegball)["Game"];
-    running.Set({{"UID", uidPrefix + NewUid(game)}, {"Hits", 0}, {"Rewards", prizes}});
+    running.Set({{"UID", std::string(uidPrefix) + NewUid(game)}, {"Hits", 0}, {"Rewards", prizes}});
     return DescribeBoard(game, running);
 }
 
 json::object StartPegball(Game& game)
 {
+    if (HasOpenGame(game, kPegball))
+        return DescribeBoard(game, Record(game, kPegball)["Game"]);
     if (HasFreeGame(game, kPegball)) {
         TakeToday(game, kPegball, "Free");
     } else {
@@ -150,6 +167,13 @@ json::object HitPeg(Game& game, Text uid)
     if (running["Hits"].Int() < std::reduce(rows.begin(), rows.end()))
         running["Hits"].Add(1);
     return DescribeBoard(game, running);
+}
+
+void CancelPegball(Game& game, Text uid)
+{
+    const Edit running = Running(game, kPegball, uid);
+    if (!HasOpenGame(game, kPegball))
+        running.Erase();
 }
 
 json::object EndPegball(Game& game, Text uid, int64_t target)
@@ -187,10 +211,10 @@ const Commands kCommands{
     {"Start_Pegball", StartPegball},
     {"Hit_Pegball_Peg", HitPeg},
     {"End_Pegball", EndPegball, kRefusedReward},
-    {"Cancel_Pegball", [](Game& game, Text uid) { Running(game, kPegball, uid).Erase(); }},
+    {"Cancel_Pegball", CancelPegball},
     {"Start_PrizeWheel", StartWheel},
     {"End_PrizeWheel", EndWheel, kRefusedReward},
-    {"DEBUG_Start_Pegball", [](Game& game) { return SetUpBoard(game, "d"); }},
+    {"DEBUG_Start_Pegball", [](Game& game) { return SetUpBoard(game, kDebugPrefix); }},
 };
 
 } // namespace

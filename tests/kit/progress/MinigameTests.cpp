@@ -10,11 +10,20 @@ json::value AskPegball(Kit& kit, std::string_view method)
     return kit.Ask("minigame_manager", method, "Pegball");
 }
 
+// False when there is no game left.
+bool PlayPegball(Kit& kit)
+{
+    const json::value board = kit.Command("Start_Pegball");
+    if (!board.is_null())
+        kit.Command("End_Pegball", board.at("UID"), 0);
+    return !board.is_null();
+}
+
 TEST(Pegball, ADayHasOneFreeGameAndTwoForVideos)
 {
     Kit kit;
-    EXPECT_NE(kit.Command("Start_Pegball"), nullptr);
-    EXPECT_EQ(kit.Command("Start_Pegball"), nullptr);
+    EXPECT_TRUE(PlayPegball(kit));
+    EXPECT_FALSE(PlayPegball(kit));
     EXPECT_EQ(AskPegball(kit, "get_remaining_time"), kStartTime + 12 * kHour);
     EXPECT_THAT(kit.Command("DEBUG_Start_Pegball").at("UID").as_string().c_str(), MatchesRegex("d[0-9]+"));
 
@@ -22,13 +31,28 @@ TEST(Pegball, ADayHasOneFreeGameAndTwoForVideos)
         EXPECT_EQ(AskPegball(kit, "is_bonus_game_available"), video < 2 ? 1 : 0);
         kit.Command("Add_VideoReward", "Pegball");
     }
-    EXPECT_NE(kit.Command("Start_Pegball"), nullptr);
+    EXPECT_TRUE(PlayPegball(kit));
 
     Travel(kit, 12 * kHour);
     EXPECT_EQ(AskPegball(kit, "is_free_game_available"), 1);
-    EXPECT_NE(kit.Command("Start_Pegball"), nullptr);
+    EXPECT_TRUE(PlayPegball(kit));
     EXPECT_EQ(AskPegball(kit, "has_video_reward"), 1);
-    EXPECT_NE(kit.Command("Start_Pegball"), nullptr);
+    EXPECT_TRUE(PlayPegball(kit));
+    EXPECT_FALSE(PlayPegball(kit));
+}
+
+TEST(Pegball, AGameThatEndsBeforeItsFirstPegGoesOnWithTheSameBoard)
+{
+    Kit kit;
+    const json::value board = kit.Command("Start_Pegball");
+    kit.Command("Cancel_Pegball", board.at("UID"));
+    EXPECT_EQ(AskPegball(kit, "is_free_game_available"), 1);
+    EXPECT_EQ(kit.Command("Start_Pegball"), board);
+    kit.Relaunch();
+    EXPECT_EQ(kit.Command("Start_Pegball"), board);
+
+    kit.Command("Hit_Pegball_Peg", board.at("UID"));
+    kit.Command("Cancel_Pegball", board.at("UID"));
     EXPECT_EQ(kit.Command("Start_Pegball"), nullptr);
 }
 

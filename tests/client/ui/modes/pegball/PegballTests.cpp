@@ -44,6 +44,13 @@ protected:
     static Ref<SceneObject> Part(std::string_view path) { return PegballScreen::Instance()->Owner()->FindChild(path); }
     static Ref<SceneObject> Strip() { return Part("field/targetMask/targetContainer"); }
 
+    // One that has hit a peg is over once it is left.
+    static void SpendGame()
+    {
+        const Param board = RulesStage::Do("Start_Pegball");
+        RulesStage::Do("Hit_Pegball_Peg", board.GetJSONNode()["UID"].GetString());
+    }
+
     void OpenFreeGame()
     {
         PegballScreen::Show(true);
@@ -115,10 +122,17 @@ TEST_F(Pegball, ClosingCancelsAGameAtAnyTimeButAnEnteredTargetStillPays)
     EXPECT_EQ(Payments(), 1);
 }
 
-TEST_F(Pegball, LeavingInMidFlightCancelsTheGameAndGivesTheHubBack)
+TEST_F(Pegball, LeavingBeforeTheFirstPegGivesTheHubBackAndKeepsTheGameWithItsPrizes)
 {
+    const auto prizes = [] {
+        std::vector<std::string> names;
+        for (int target = 0; target < 6; ++target)
+            names.push_back(Strip()->Child(target)->Name());
+        return names;
+    };
     game.Tap("#pegballButton");
     game.Tap("SWING!");
+    const std::vector<std::string> dealt = prizes();
     Application::Leave();
     Application::Return();
     game.Run(5);
@@ -127,7 +141,8 @@ TEST_F(Pegball, LeavingInMidFlightCancelsTheGameAndGivesTheHubBack)
     EXPECT_EQ(Payments(), 0);
     EXPECT_TRUE(HeaderPanelWidget::Instance()->Owner()->GetComponentInChildren<Button>()->IsEnabled());
     game.Tap("#pegballButton");
-    game.See("Bonus Game");
+    game.See("SWING!");
+    EXPECT_EQ(prizes(), dealt);
 }
 
 TEST_F(Pegball, OnlyAWatchedVideoGivesABonusGameAndTheOfferOutlastsTheOthers)
@@ -139,7 +154,7 @@ TEST_F(Pegball, OnlyAWatchedVideoGivesABonusGameAndTheOfferOutlastsTheOthers)
         game.See("Bonus Game");
         game.Tap("OK");
     };
-    RulesStage::Do("Start_Pegball");
+    SpendGame();
 
     acceptOffer(Video::ClosedEarly);
     game.Run(3);
@@ -152,6 +167,7 @@ TEST_F(Pegball, OnlyAWatchedVideoGivesABonusGameAndTheOfferOutlastsTheOthers)
         acceptOffer(Video::Watched);
         game.See("SWING!");
         EXPECT_EQ(Calls("Command_Add_VideoReward"), bonusGame);
+        SpendGame();
         game.PressBack();
     }
     game.Tap("#pegballButton");
@@ -160,7 +176,7 @@ TEST_F(Pegball, OnlyAWatchedVideoGivesABonusGameAndTheOfferOutlastsTheOthers)
 
 TEST_F(Pegball, TheBonusGameIsStillOfferedWhenThePageHasTurnedUnderTheQuestion)
 {
-    RulesStage::Do("Start_Pegball");
+    SpendGame();
     RosterScreen::Show();
     HubScreen::Instance()->StartPegball(true);
     Local<platform::LocalAdNetwork>().video = platform::LocalAdNetwork::Video::Watched;
@@ -170,7 +186,7 @@ TEST_F(Pegball, TheBonusGameIsStillOfferedWhenThePageHasTurnedUnderTheQuestion)
 
 TEST_F(Pegball, WithoutAGameFromTheRulesItClosesAndSaysSo)
 {
-    RulesStage::Do("Start_Pegball");
+    SpendGame();
     PegballScreen::Show(false);
     game.See("No Games Left");
     game.Tap("OK");
