@@ -22,7 +22,7 @@ bool IsPngOrJpeg(ByteView bytes)
 
 } // namespace
 
-Ref<Texture> Decode(ByteView bytes)
+Ref<Texture> Decode(ByteView bytes, int longestSide)
 {
     if (!IsPngOrJpeg(bytes) || bytes.size() > INT_MAX)
         return {};
@@ -33,7 +33,7 @@ Ref<Texture> Decode(ByteView bytes)
     int height = 0;
     if (!stbi_info_from_memory(bytes.data(), length, &width, &height, nullptr))
         return {};
-    if (std::min(width, height) < 1 || std::max(width, height) > Texture::kLongestSide)
+    if (std::min(width, height) < 1 || std::max(width, height) > longestSide)
         return {};
 
     const std::unique_ptr<stbi_uc, void (*)(void*)> decoded(

@@ -5,8 +5,8 @@
 
 namespace engine::Pictures {
 
-// From PNG or JPEG; none for anything else, and for a picture that is broken or too large for a texture.
-Ref<Texture> Decode(ByteView);
+// From PNG or JPEG; none for anything else, and for a picture that is broken or has a longer side.
+Ref<Texture> Decode(ByteView, int longestSide = Texture::kLongestSide);
 Bytes EncodePng(const Texture&);
 
 } // namespace engine::Pictures

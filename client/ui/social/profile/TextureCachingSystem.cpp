@@ -22,6 +22,9 @@ using platform::SocialNetwork;
 
 constexpr size_t kMostDownloads = 5;
 constexpr double kDaysToKeep = 7;
+// Other players choose what comes, and a small file can unpack to gigabytes. What is asked for measures 128 by 128.
+constexpr size_t kMostBytes = 128 * 1024;
+constexpr int kLongestSide = 512;
 
 // A key comes from another player's record, and goes into the path of a request.
 bool IsAccountId(std::string_view key)
@@ -143,10 +146,12 @@ Routine TextureCachingSystem::Download(std::string key)
 
 Ref<Sprite> TextureCachingSystem::ByteToTexture(ByteView bytes)
 {
+    if (bytes.size() > kMostBytes)
+        return {};
     Ref<Sprite>& picture = m_picturesByDigest[Crypto::ToHex(Crypto::Sha1(bytes))];
     if (picture)
         return picture;
-    if (const Ref<Texture> texture = Pictures::Decode(bytes))
+    if (const Ref<Texture> texture = Pictures::Decode(bytes, kLongestSide))
         picture = CreateAsset<Sprite>(texture);
     return picture;
 }

@@ -95,6 +95,18 @@ TEST_F(PictureCache, WhatIsUnsafeIsNotFetchedAndWhatIsNoPictureIsNotKept)
     EXPECT_EQ(downloads, 1);
 }
 
+TEST_F(PictureCache, APictureThatCouldFillTheMemoryIsRefused)
+{
+    Bytes heavy = Pictures::EncodePng(Texture(4, 4));
+    heavy.resize(200'000);
+    for (const Bytes& picture : {heavy, Pictures::EncodePng(Texture(513, 1))}) {
+        Files::WriteBytes(served, picture);
+        Ask("7");
+        EXPECT_EQ(Answers(), Texts{"7 failed"});
+        Files::WriteBytes(TextureCachingSystem::GetFilePath("7"), picture);
+    }
+}
+
 TEST_F(PictureCache, TheLastAskedComesFirstAndAWithdrawnRequestOnlyFillsTheDisk)
 {
     for (const char* key : {"1", "2", "3", "1", "4"})
