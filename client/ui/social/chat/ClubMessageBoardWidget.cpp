@@ -34,6 +34,8 @@ REGISTER_CLASS(ClubMessageBoardWidget);
 namespace {
 
 constexpr double kSecondsWithinOneBubble = 30;
+// Each message that it takes lays all of it out anew.
+constexpr size_t kLongestBubble = 4000;
 constexpr float kInboxRetrySeconds = 2;
 constexpr auto kHasSentKey = "FirstTimeSendAClubChatMsg";
 
@@ -195,7 +197,8 @@ bool ClubMessageBoardWidget::ShouldAppendMessage(const ChatMessage& message) con
 {
     return message.messageType != SYSTEM && m_lastMessage && m_lastMessage->MessageType() != SYSTEM &&
            m_lastMessage->TeamID() == message.displayContent.playerId &&
-           (message.timestamp - m_lastMessage->Timestamp()).TotalSeconds() <= kSecondsWithinOneBubble;
+           (message.timestamp - m_lastMessage->Timestamp()).TotalSeconds() <= kSecondsWithinOneBubble &&
+           m_lastMessage->Length() < kLongestBubble;
 }
 
 void ClubMessageBoardWidget::OnChatButtonPressed()

@@ -40,6 +40,11 @@ void MessageWidget::AddData(const ChatMessage& message, bool isUser)
     m_messageText->SetText(m_messageText->GetText() + "\n" + PlainText(message.displayContent.messageContent));
 }
 
+size_t MessageWidget::Length() const
+{
+    return m_messageText->GetText().size();
+}
+
 std::string MessageWidget::EventText(const ChatInterface::ChatDisplayContent& content)
 {
     // Numbered first and then filled in one pass, so that a name is never taken for a placeholder.

@@ -20,6 +20,8 @@ public:
     // Both are the latest message's.
     DateTime Timestamp() const { return m_timestamp; }
     ChatInterface::ChatMessageType MessageType() const { return m_messageType; }
+    // Of its whole text, in bytes.
+    size_t Length() const;
 
 private:
     void OnUpdate() override { SetTimestampText(); }

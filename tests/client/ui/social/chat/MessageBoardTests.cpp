@@ -157,6 +157,15 @@ TEST_F(MessageBoard, ARunOfMessagesSharesABubbleAndEachBubbleTellsItsAge)
                 ElementsAre("1d ago", "2h ago", "59m ago", "58m ago", "58m ago", "58m ago", "Just now"));
 }
 
+TEST_F(MessageBoard, AFullBubbleIsFollowedByAnother)
+{
+    ChatMate mate(ChatMate::IdOfMember(0));
+    for (int message = 0; message < 20; ++message)
+        mate.Say(std::string(1000, 'x'), SecondsAgo(60 - message));
+    OpenMessageBoard(game);
+    EXPECT_THAT(Bubbles(), SizeIs(testing::Gt(1u)));
+}
+
 TEST_F(MessageBoard, OtherPeoplesTextShowsAsPlainTextOrNotAtAll)
 {
     OpenMessageBoard(game);
