@@ -31,6 +31,8 @@ constexpr const char* kFunction = "Function";
 constexpr const char* kSelf = "Interpreter";
 
 constexpr int kDeepestJson = 64;
+// A table that shares others is written out as often as it is reached.
+constexpr int kMostJsonTables = 100'000;
 
 const luaL_Reg kLibraries[] = {{LUA_GNAME, luaopen_base},
                                {LUA_TABLIBNAME, luaopen_table},
@@ -234,18 +236,20 @@ void PushJson(lua_State* lua, const Json& json)
     }
 }
 
-Json PopJson(lua_State* lua, int depth);
+Json PopJson(lua_State* lua, int& tableCount, int depth = 0);
 
-Json TableAsJson(lua_State* lua, int depth)
+Json TableAsJson(lua_State* lua, int& tableCount, int depth)
 {
     if (depth > kDeepestJson)
         throw ArgumentError("A table that contains itself has no JSON form");
+    if (++tableCount > kMostJsonTables)
+        throw ArgumentError(Format("More than {0} tables are too many for JSON", kMostJsonTables));
     luaL_checkstack(lua, 3, "JSON");
 
     Json::Array items;
     for (lua_Unsigned position = 1; position <= lua_rawlen(lua, -1); ++position) {
         lua_rawgeti(lua, -1, position);
-        items.push_back(PopJson(lua, depth + 1));
+        items.push_back(PopJson(lua, tableCount, depth + 1));
     }
     if (!items.empty())
         return items;
@@ -256,14 +260,14 @@ Json TableAsJson(lua_State* lua, int depth)
             lua_pop(lua, 1);
             continue;
         }
-        Json member = PopJson(lua, depth + 1);
+        Json member = PopJson(lua, tableCount, depth + 1);
         members.emplace_back(TextAt(lua, -1), std::move(member));
     }
     std::ranges::sort(members, {}, &Json::Member::first);
     return members;
 }
 
-Json PopJson(lua_State* lua, int depth)
+Json PopJson(lua_State* lua, int& tableCount, int depth)
 {
     Json json;
     if (lua_isboolean(lua, -1))
@@ -275,7 +279,7 @@ Json PopJson(lua_State* lua, int depth)
     else if (lua_isstring(lua, -1))
         json = TextAt(lua, -1);
     else if (lua_istable(lua, -1))
-        json = TableAsJson(lua, depth);
+        json = TableAsJson(lua, tableCount, depth);
     lua_pop(lua, 1);
     return json;
 }
@@ -440,9 +444,10 @@ ScriptValue Interpreter::FromJson(const Json& json)
 Json Interpreter::ToJson(const ScriptValue& value)
 {
     Json json;
+    int tableCount = 0;
     Protected([&](lua_State* lua) {
         Push(lua, value);
-        json = PopJson(lua, 0);
+        json = PopJson(lua, tableCount);
     });
     return json;
 }

@@ -191,13 +191,12 @@ TEST_F(HotFix, ARunawayIsStoppedAndTheNextCallStartsAfresh)
         SpinAndCatch = function() while true do pcall(function() while true do end end) end end,
         SpinThroughTheGame = function() while true do ToJson(1); for i = 1, 1000 do end end end,
         Swell = function() return ("x"):rep(1 << 30) end,
+        Share = function() local box = {}; for i = 1, 60 do box = {box, box} end; return ToJson(box) end,
         Hoard = function() local all = {}; while true do all[#all + 1] = ("x"):rep(1 << 20) end end,
         Work = function() for i = 1, 1000 do end; return #("x"):rep(1 << 22) end}})"));
-    const std::pair<const char*, const char*> cases[] = {{"Spin", "instructions"},
-                                                         {"SpinAndCatch", "instructions"},
-                                                         {"SpinThroughTheGame", "instructions"},
-                                                         {"Swell", "not enough memory"},
-                                                         {"Hoard", "not enough memory"}};
+    const std::pair<const char*, const char*> cases[] = {
+        {"Spin", "instructions"},       {"SpinAndCatch", "instructions"}, {"SpinThroughTheGame", "instructions"},
+        {"Share", "too many for JSON"}, {"Swell", "not enough memory"},   {"Hoard", "not enough memory"}};
     for (const auto& runaway : cases) {
         SCOPED_TRACE(runaway.first);
         EXPECT_THAT([&] { Call(runaway.first); }, ThrowsMessage<ScriptError>(HasSubstr(runaway.second)));
