@@ -167,8 +167,6 @@ void RelayedMatch::Lose(const Seat& gone)
     const Seat& opponent = OpponentOf(gone);
     if (opponent.reportedWinner)
         Enter(kEnded, *opponent.reportedWinner);
-    else if (gone.reportedWinner == opponent.teamId)
-        Enter(kEnded, opponent.teamId);
     else
         Enter(kLostPeer, opponent.teamId);
 }

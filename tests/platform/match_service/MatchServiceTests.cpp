@@ -171,7 +171,8 @@ TEST_F(MatchServiceTest, DecidesHowAMatchEnds)
     } cases[] = {
         {"ann", "ann", "server.ended", "ann", "ann wins"},
         {"draw", "draw", "server.ended", "draw", "a draw"},
-        {"bob", "", "server.ended", "bob", "bob wins"},
+        // Bob's game may still be in mid-match, and would take an ordinary end for its own forfeit.
+        {"bob", "", "server.lostpeer", "bob", "bob wins by default"},
         {"ann", "bob", "server.failed", "", "no result"},
         {"", "", "server.lostpeer", "bob", "bob wins by default"},
     };
