@@ -5,11 +5,13 @@
 #include "client/match/engine/PreMatchData.h"
 #include "client/match/engine/cards/CardTuning.h"
 #include "client/pvp/session/PvpClient.h"
+#include "client/rules/competition/MatchFunctions.h"
 #include "client/rules/core/commands/CollectionCommands.h"
 #include "client/rules/core/tuning/CardsTuningData.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/OpponentStateApi.h"
 #include "client/session/Tuning.h"
+#include "client/session/UnsavedMatch.h"
 #include "client/session/scene/ScreenshotUtil.h"
 #include "engine/base/Lists.h"
 #include "engine/core/RegisterClass.h"
@@ -43,6 +45,11 @@ void GameManager::OnGameServerReady()
     postMatchData = std::make_shared<PostMatchData>();
     LoadCardDeck(kPlayer);
     LoadCardDeck(kOpponent);
+
+    // A copy, since a success clears it.
+    if (const std::optional<UnsavedMatch> last = UnsavedMatch::Last();
+        last && gamestate()->Match().HasMatchInProgress())
+        gamestate()->EndMatch(last->playerMatchStats, last->opponentMatchStats, {}, last->postMatchData.get());
 }
 
 void GameManager::OnUpdate()

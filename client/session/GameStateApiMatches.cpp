@@ -15,12 +15,15 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/OpponentStateApi.h"
 #include "client/session/QSDKLocalCache.h"
+#include "client/session/UnsavedMatch.h"
 #include "engine/base/Finally.h"
 
 using namespace GameServer;
 using PlayerView = GameServerManager::GameStateApi;
 
 namespace {
+
+const StartupHook kReload{StartupHook::Reset, [] { UnsavedMatch::Last().reset(); }};
 
 // Posting stays paused only for a start that answers a result.
 template<class Start>
@@ -43,6 +46,12 @@ std::string PostMatchText(const PostMatchData* postMatchData)
 }
 
 } // namespace
+
+std::optional<UnsavedMatch>& UnsavedMatch::Last()
+{
+    static std::optional<UnsavedMatch> last;
+    return last;
+}
 
 std::shared_ptr<GameServerManager::OpponentStateApi>
 PlayerView::GetGameStateApiFromTeamId(std::string_view teamId) const
@@ -135,10 +144,15 @@ std::optional<PlayerView::EndResult> PlayerView::EndMatch(const MatchStats& play
                              .opponentTrophyCount = Opponent()->Trophies().GetTrophyCount(),
                              .opponentTrophyWorldProgress = Opponent()->Match().GetTrophyWorldProgress(world).first,
                              .postMatchData = PostMatchText(postMatchData)});
+    std::optional<UnsavedMatch>& unsaved = UnsavedMatch::Last();
     if (!results) {
+        if (!unsaved && Match().HasMatchInProgress())
+            unsaved = {playerMatchStats, opponentMatchStats,
+                       postMatchData ? std::make_shared<PostMatchData>(*postMatchData) : nullptr};
         ForcePostResult(false, {}, "The end of the match was refused.");
         return std::nullopt;
     }
+    unsaved.reset();
     Analytics::endMatch(*results);
     Analytics::matchRewards(results->rewards);
 

@@ -16,6 +16,7 @@
 #include "engine/core/Scene.h"
 #include "engine/text/Text.h"
 #include "platform/ads/LocalAdNetwork.h"
+#include "tests/support/FullDisk.h"
 #include "tests/support/LocalService.h"
 #include "tests/support/MatchStage.h"
 #include "tests/support/ResultsStage.h"
@@ -110,6 +111,24 @@ TEST(MatchResults, FollowAMatchOnTheFieldAndLeadHome)
     game.Run(0.5);
     game.Tap("Tap to continue");
     EXPECT_TRUE(MenuManager::GetTopMenu() == HubScreen::Instance());
+}
+
+TEST(MatchResults, AVictoryThatCannotBeSavedCountsOnceTheDiskHasRoom)
+{
+    ResultsStage game;
+    const int wins = game.State()->Match().Wins();
+    Results::Play();
+    std::optional<FullDisk> disk(std::in_place);
+    MatchResultsScreen::Show();
+    game.See("500");
+    game.Tap("OK");
+    game.See("nothing was deleted");
+    game.TakeErrors();
+
+    disk.reset();
+    game.Tap("OK");
+    game.AwaitBoot();
+    EXPECT_EQ(game.State()->Match().Wins(), wins + 1);
 }
 
 TEST(MatchResults, CanOnlyBeLeftAtTheEndAndLeadToTheNewLevel)
@@ -215,7 +234,7 @@ TEST(MatchResults, AddTheVideosCoinsOnlyWhenItWasWatched)
 TEST(MatchResults, CountTheBatsBonusOnFromTheVideos)
 {
     ResultsStage game(Player::Rich, Video::Watched);
-    const OpEventInfo event = OpScheduler({}, {}).GetNextUpcomingEventMode(OpsTuningType::BatTournament);
+    const OpEventInfo event = OpScheduler().GetNextUpcomingEventMode(OpsTuningType::BatTournament);
     game.Wait(OpScheduler::GetEventTimeLeftToStart(event));
     game.State()->ExecuteCommand(CommandApi::Debug_GrantBats{.batId = "maple_bat", .amount = 1});
     Results::Play({.bat = "maple_bat", .eventKey = event.modeKey});

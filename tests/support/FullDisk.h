@@ -1,0 +1,18 @@
+#pragma once
+
+#include "client/backend_kit/Plugin.h"
+#include "engine/base/Files.h"
+#include "engine/device/Folders.h"
+
+// Until its end no command of the player can be saved.
+class FullDisk {
+public:
+    FullDisk() { std::filesystem::create_directory(m_obstacle); }
+    FullDisk(const FullDisk&) = delete;
+    ~FullDisk() { std::filesystem::remove(m_obstacle); }
+
+private:
+    // It stands where a save is written before it takes the place of the last one.
+    const engine::Files::Path m_obstacle =
+        engine::Folders::EngineFile("saves/teams") / (QSDK::Plugin::GetTeamId() + ".json.new");
+};
