@@ -55,8 +55,10 @@ void ShowBackendError(const NimbusError& error, const JSONNode& response)
     ErrorPopupScreen::Show(dialog.title, extra.empty() ? errorMessage : extra + "\n" + errorMessage);
 }
 
-void ShowGeneralError()
+void ShowGeneralError(const std::string& reason)
 {
+    if (!BootFlow::BootComplete)
+        return BootFlow::CannotStartDialog(reason).Show();
     const ErrorDialog dialog{Translations::Text("NIMBUS_ERROR_TITLE_ERROR"),
                              Translations::Text("NIMBUS_ERROR_MESSAGE_ERROR"), &BootFlow::StartReboot,
                              Translations::Text("GENERIC_POPUP_CONFIRM_BUTTON")};
@@ -170,13 +172,13 @@ void QSDKCallbacks::HandleNimbusTimeError(Param error)
 
 void QSDKCallbacks::HandleBulkCommandException(Param /*commandName*/, Param errorString)
 {
-    ShowGeneralError();
+    ShowGeneralError(errorString.GetString());
     ErrorPopupScreen::Show(Translations::Text("NIMBUS_ERROR_TITLE_ERROR"), errorString.GetString());
 }
 
 void QSDKCallbacks::OnConException(Param errorString, Param stacktrace)
 {
-    ShowGeneralError();
+    ShowGeneralError(errorString.GetString());
     ErrorPopupScreen::Show(errorString.GetString(), stacktrace.GetString());
 }
 

@@ -20,10 +20,8 @@
 #include "engine/assets/Resources.h"
 #include "engine/assets/TextAsset.h"
 #include "engine/base/Format.h"
-#include "engine/base/Strings.h"
 #include "engine/device/Preferences.h"
 #include "engine/localisation/Translations.h"
-#include "engine/text/Markup.h"
 
 using namespace GameEvents;
 using Vantor::SingularManager;
@@ -55,22 +53,6 @@ private:
 ErrorDialog RebootDialog(std::string_view titleTerm, std::string_view messageTerm)
 {
     return {Translations::Text(titleTerm), Translations::Text(messageTerm), &BootFlow::StartReboot};
-}
-
-// Trying again does not mend a broken file, so the player is told which one it is.
-ErrorDialog CannotStartDialog(std::string_view reason)
-{
-    ErrorDialog dialog = RebootDialog("NIMBUS_ERROR_TITLE_ERROR", "BOOT_ERROR_MESSAGE_WITH_REASON");
-    dialog.message = Format(dialog.message, EscapeMarkup(reason));
-    return dialog;
-}
-
-ErrorDialog DialogFor(const NimbusError& error)
-{
-    if (error.error != "Backtrace" || error.message.empty())
-        return BootFlow::SetErrorDialogParams(error).dialog;
-    // The kit begins with the name of its function, which tells a player nothing.
-    return CannotStartDialog(Replace(error.message, "BootFlow_Start: ", ""));
 }
 
 void LogClosingLines()
@@ -115,7 +97,7 @@ Routine Boot::Run(std::shared_ptr<Boot> boot)
                 co_await (*boot.*step)();
     } catch (const std::exception& error) {
         Log::Exception(std::current_exception(), nullptr, "the boot");
-        boot->Fail(CannotStartDialog(error.what()));
+        boot->Fail(BootFlow::CannotStartDialog(error.what()));
     }
 }
 
@@ -146,7 +128,7 @@ Routine Boot::BootKit()
     BootFlow::Log(Format("NimbusBootFlowComplete {0} NimbusBootFlowError {1} {2}", complete.IsSet(),
                          failure->has_value(), BuildConfig::NimbusHost()));
     if (*failure) {
-        Fail(DialogFor(**failure));
+        Fail(BootFlow::SetErrorDialogParams(**failure).dialog);
         LogClosingLines();
     }
 }

@@ -7,10 +7,12 @@
 #include "client/startup/BootManager.h"
 #include "client/ui/framework/MenuManager.h"
 #include "engine/assets/SceneLoader.h"
+#include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/base/Strings.h"
 #include "engine/device/Application.h"
 #include "engine/localisation/Translations.h"
+#include "engine/text/Markup.h"
 
 #include <algorithm>
 
@@ -83,6 +85,13 @@ ErrorDialogParams DialogOf(const ErrorKind& kind, const std::string& detail = {}
             .errorMessage = detail.empty() ? message : detail};
 }
 
+// The kit begins with the name of its function, which tells a player nothing.
+std::string ReasonIn(const std::string& message)
+{
+    const size_t colon = message.find(": ");
+    return colon == std::string::npos ? message : message.substr(colon + 2);
+}
+
 } // namespace
 
 ErrorDialogParams SetErrorDialogParams(const NimbusError& error)
@@ -91,10 +100,18 @@ ErrorDialogParams SetErrorDialogParams(const NimbusError& error)
         return DialogOf(*kind);
     if (error.error != "Backtrace")
         return DialogOf(kOtherKind, error.error);
+    if (!BootComplete && !error.message.empty())
+        return {CannotStartDialog(ReasonIn(error.message)), error.backTrace};
 
     ErrorDialogParams params = DialogOf(kOtherKind, error.backTrace);
     params.dialog.title = "500";
     return params;
+}
+
+ErrorDialog CannotStartDialog(std::string_view reason)
+{
+    return {Translations::Text(kOtherKind.title),
+            Format(Translations::Text("BOOT_ERROR_MESSAGE_WITH_REASON"), EscapeMarkup(reason)), &StartReboot};
 }
 
 void ShowErrorScene(const ErrorDialog& dialog)

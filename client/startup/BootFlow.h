@@ -21,6 +21,8 @@ struct ErrorDialogParams {
 };
 
 ErrorDialogParams SetErrorDialogParams(const NimbusError&);
+// Trying again does not mend a full disk or a broken file, so the player is told the reason.
+ErrorDialog CannotStartDialog(std::string_view reason);
 // Stops a running boot, and puts the scene "PopupDialog" in the place of all others. It needs no screen stack.
 void ShowErrorScene(const ErrorDialog&);
 

@@ -73,14 +73,18 @@ void BootManager::StopBoot()
 
 void BootManager::OnBootComplete()
 {
-    if (Scenes::Active()->Name() != masterSceneName)
-        m_sceneChange = StartRoutine(LoadMasterScene());
+    if (Scenes::Active()->Name() == masterSceneName)
+        return;
+    // Among the next frame's arrivals, so that the first screen opens before that frame is drawn.
+    Engine::Post([self = Ref(this)] {
+        if (self && BootFlow::BootComplete)
+            self->LoadMasterScene();
+    });
 }
 
-// These two wait and then load at once, which calls off what the match or the menus have begun to load.
-Routine BootManager::LoadMasterScene()
+// These two load at once, which calls off what the match or the menus have begun to load.
+void BootManager::LoadMasterScene()
 {
-    co_await NextFrame{};
     // Also after a silent reboot in a match the menus start as after a boot: nobody else would open a screen.
     MenuManager::GameReboot();
     SceneLoader::Load(masterSceneName);

@@ -29,7 +29,7 @@ private:
 
     void StopBoot();
     void OnBootComplete();
-    Routine LoadMasterScene();
+    void LoadMasterScene();
     Routine LoadErrorScene(ErrorDialog);
     Routine ShutDown();
 

@@ -59,7 +59,7 @@ TEST_F(BackendErrors, WhateverBlocksTheQueueTellsThePlayerAndLeadsToAReboot)
         const char* title;
     } cases[] = {
         {404, "BadConnection", "bulkcommand", "Connection Lost"},
-        {404, "Backtrace", "registeriap", "500"},
+        {404, "Backtrace", "registeriap", "Something Went Wrong"},
         {404, "BadInstall", "createinstallation", "Installation Problem"},
         {404, "NotActiveInstall", "setactiveinstall", "Playing Elsewhere"},
         {404, "Odd", "createnewteam", "Something Went Wrong"},
@@ -115,7 +115,7 @@ TEST_F(BackendErrors, APostThatFailsInTheKitEndsItsWaitAndInTheDialog)
 {
     Plugin::CallQSDKFunction("DebugCommandError", "Server");
     EXPECT_FALSE(CanPost());
-    ExpectDialogThatReboots("500");
+    ExpectDialogThatReboots("Something Went Wrong");
     TakeErrors();
 }
 

@@ -18,6 +18,7 @@
 #include "engine/device/Screen.h"
 #include "engine/text/Text.h"
 #include "tests/client/startup/OwnInstallation.h"
+#include "tests/support/FullDisk.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/OpenedAddresses.h"
 #include "tests/support/RulesStage.h"
@@ -113,6 +114,14 @@ TEST(Boot, AReturningPlayerGoesStraightThroughWithAllThatIsTheirs)
     EXPECT_TRUE(IsAtStartMenu());
     EXPECT_EQ((Clock::UtcNow() - before).Minutes(), 10);
     EXPECT_GE(game.State()->Currency().GetBalance("Regular"), 100'000);
+}
+
+TEST(Boot, TheMenusOpenTheirFirstScreenBeforeTheyAreDrawn)
+{
+    GameStage game(Player::Calm);
+    BootFlow::StartReboot();
+    ASSERT_TRUE(game.RunUntil([] { return Scenes::Active()->Name() == "Master"; }));
+    EXPECT_TRUE(IsAtStartMenu());
 }
 
 TEST(Boot, ALoginThatNeverReportsIsGivenUp)
@@ -276,6 +285,22 @@ TEST(BootError, ASaveWithoutASoundCopyIsNamedAndKept)
     for (const Files::Path& file : saves)
         EXPECT_EQ(Files::ReadText(file), "{damaged");
     game.TakeErrors();
+}
+
+TEST(BootError, AFullDiskIsNamedUntilThereIsRoom)
+{
+    GameStage game(Player::Calm);
+    // The start completes a save that lacks something.
+    GameStage::EditSavedTeam([](Json& team) { team.Find("GameData")->Remove("Trophies"); });
+    std::optional<FullDisk> disk(std::in_place);
+    game.Restart();
+    game.See("nothing was deleted");
+    game.See("Cannot write");
+    game.TakeErrors();
+
+    disk.reset();
+    game.Tap("OK");
+    EXPECT_TRUE(game.RunUntil(IsAtStartMenu));
 }
 
 TEST(BootError, ANewTeamThatCannotBePostedEndsInADialog)
