@@ -162,9 +162,10 @@ void OpponentFunctions::CreateOpponentFromMatchmakeResult(const std::shared_ptr<
         OpponentSetup::TakeEmotes(*m_opGs, *team);
     } else {
         TeamInfoFunctions(m_tuning).CreateGameState(*team, userApi, m_opGs);
+        // Its profile shows this document from now on. A bot's would hide all that the team has done.
+        TeamInfoFunctions::UpdateLeaderboardTeamInfo(team, m_opGs);
     }
     DropUnknownLooks(m_opGs, m_tuning);
-    TeamInfoFunctions::UpdateLeaderboardTeamInfo(team, m_opGs);
 
     if (useGhostTeamName)
         return;

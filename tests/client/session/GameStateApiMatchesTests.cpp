@@ -44,7 +44,7 @@ struct Matches : PlayerStage {
         RulesStage::Do("Debug_AddTeamXP", 1000);
         RulesStage::Do("Debug_GrantCurrency", "Regular", "100000");
         RulesStage::Do("Debug_GrantCurrency", "Premium", "5000");
-        const OpEventInfo event = OpScheduler({}, {}).GetNextUpcomingEventMode(kind);
+        const OpEventInfo event = OpScheduler().GetNextUpcomingEventMode(kind);
         Wait(OpScheduler::GetEventTimeLeftToStart(event));
         return event.modeKey;
     }
@@ -204,7 +204,8 @@ TEST_F(Matches, AGameModeTakesItsCostAndTheBonusOfTheActiveBat)
 TEST_F(Matches, AProfileKeepsItsTeamWhoeverIsTheNextOpponent)
 {
     gamestate->CreateOpponentFromMatchmakeResult(Json::Parse(kRivals), 1);
-    const std::shared_ptr<GameServerManager::I_GameStateApi> profile = gamestate->GetGameStateApiFromTeamId("rivals");
+    const auto profile = gamestate->GetGameStateApiFromTeamId("rivals");
+    EXPECT_EQ(profile->Match().GetMatchRecord().Wins, 3) << "not those of the bot that plays for it";
     EXPECT_EQ(opponent->User().GetName(), "Rivals");
 
     gamestate->CreateBotOpponent(std::nullopt, 1);

@@ -97,10 +97,10 @@ TEST_F(Opponents, AMatchmadeTeamLendsABotItsLooksOrPlaysItself)
     opponent.CreateOpponentFromMatchmakeResult(Rivals(), true, 1, api, 9);
     ExpectTheRivalsLooks();
     EXPECT_THAT(Read<OpponentCardFunctions>().ActiveDeckCards()[0], StartsWith("Pitcher"));
-    EXPECT_EQ(api.TeamInfo().GetOrCreateGameStateFromTeamId("rivals", api), state);
 
     tuning->bots->GenerateBotData = false;
     opponent.CreateOpponentFromMatchmakeResult(Rivals(), false, 1, api, 9);
+    EXPECT_EQ(api.TeamInfo().GetOrCreateGameStateFromTeamId("rivals", api), state);
     ExpectTheRivalsSquad();
     EXPECT_THAT(state->User->Id, StartsWith("Player_"));
     EXPECT_THAT(Read<OpponentEmotesFunctions>().GetActiveEmotes(), Not(IsEmpty()));
