@@ -59,6 +59,7 @@ void StartupAccountUI::OnWake()
     ShowButtons(false);
     dialog->Init({this, &StartupAccountUI::OnDialogClose});
     dialog->Owner()->SetActive(false);
+    failure->Owner()->SetActive(false);
     EventManager::AddListener(this, &StartupAccountUI::OnStartupAccountConnect);
     EventManager::AddListener(this, &StartupAccountUI::OnStartupAcccountUIPopup);
 }
@@ -87,12 +88,17 @@ void StartupAccountUI::OnRecovery()
 void StartupAccountUI::OnStartupAccountConnect(const StartupAccountConnectEvent& event)
 {
     m_onAccountRecovery = event.OnAccountRecovery;
-    const auto onRecovery = [report = m_onAccountRecovery](bool success) {
-        // After a failure the player may try another team.
-        if (success)
-            report(true);
-    };
-    dialog->UpdateScreenDisplay(event.OnConnect, onRecovery, false, loading);
+    dialog->UpdateScreenDisplay(event.OnConnect, {this, &StartupAccountUI::OnRecoveryEnded}, false, loading);
+}
+
+void StartupAccountUI::OnRecoveryEnded(bool success)
+{
+    if (success)
+        return m_onAccountRecovery(true);
+    // The player may try another team.
+    failure->Owner()->SetActive(true);
+    failure->Show("Recovery Error", "Failed to recover team doc.", false, false);
+    failure->SetOnConfirmAction({this, [this] { failure->Owner()->SetActive(false); }});
 }
 
 void StartupAccountUI::OnDialogClose()

@@ -40,12 +40,15 @@ public:
     Ref<Button> loginButton;
     Ref<Button> guestButton;
     Ref<AccountRecoveryDialog> dialog;
+    // There is no screen stack yet that could show a message.
+    Ref<GenericPopupDialog> failure;
     Ref<SceneObject> loading;
 
 private:
     void OnWake() override;
     void OnStartupAcccountUIPopup(const GameEvents::StartupAccountUIPopupEvent&);
     void OnStartupAccountConnect(const GameEvents::StartupAccountConnectEvent&);
+    void OnRecoveryEnded(bool success);
     void OnDialogClose();
     void ShowButtons(bool);
 
@@ -54,5 +57,5 @@ private:
     Callback<bool> m_onAccountRecovery;
 
     BOOST_DESCRIBE_CLASS(StartupAccountUI, (Component),
-                         (loginButton, guestButton, dialog, loading, OnNewUser, OnRecovery), (), ())
+                         (loginButton, guestButton, dialog, failure, loading, OnNewUser, OnRecovery), (), ())
 };
