@@ -35,13 +35,6 @@ try {
 
 } // namespace
 
-void AssetBundleLoader::OnAwake()
-{
-    Resources::OnAtlasWanted().Add(this, [this](const std::string& name, Callback<Ref<Asset>> answer) {
-        StartRoutine(ProvideAtlas(name, std::move(answer)));
-    });
-}
-
 void AssetBundleLoader::OnDestroy()
 {
     UnloadBundles();
@@ -176,14 +169,4 @@ void AssetBundleLoader::ReferenceCountDecrease(Ref<Object> asset)
     if (const Ref<Sprite> sprite = asset.As<Sprite>(); sprite && sprite->area == Rect())
         Resources::Unload(sprite->texture);
     Resources::Unload(asset);
-}
-
-Routine AssetBundleLoader::ProvideAtlas(std::string name, Callback<Ref<Asset>> answer)
-{
-    co_await Until([&] { return Finish_Loading; });
-    const Ref<Asset> atlas = Resources::Find<Asset>(name);
-    if (!atlas)
-        co_return Log::Error(Format("Cannot find atlas: {0} in asset bundles", name));
-    answer(atlas);
-    Log::Info(Format("[Asset Bundle] Load Atlas [{0}]", name));
 }

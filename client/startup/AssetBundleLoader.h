@@ -52,7 +52,6 @@ public:
 private:
     static std::vector<Ref<Object>> LoadAll(std::string_view assetName, const AssetKind&);
 
-    void OnAwake() override;
     void OnDestroy() override;
 
     Routine LoadBundles();
@@ -60,7 +59,6 @@ private:
     void Store(const std::string& name, Ref<Bundle>);
     void Finish(std::string error);
     void UnloadBundles();
-    Routine ProvideAtlas(std::string name, Callback<Ref<Asset>> answer);
 
     std::vector<RoutineHandle> m_routines;
     OrderedSet<std::string> m_loading_bundles;

@@ -8,14 +8,6 @@
 
 namespace engine {
 
-namespace {
-
-struct AtlasRequests {
-    Event<const std::string&, Callback<Ref<Asset>>> wanted;
-};
-
-} // namespace
-
 Ref<Object> Resources::Load(std::string_view path, const AssetKind& kind)
 {
     AssetCollection& resources = Service<AssetLibrary>().BuiltIn();
@@ -63,11 +55,6 @@ void Resources::Unload(Ref<Object> asset)
 void Resources::UnloadUnused()
 {
     Service<AssetLibrary>().UnloadUnused();
-}
-
-Event<const std::string&, Callback<Ref<Asset>>>& Resources::OnAtlasWanted()
-{
-    return Service<AtlasRequests>().wanted;
 }
 
 } // namespace engine

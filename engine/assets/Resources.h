@@ -51,7 +51,4 @@ void Unload(Ref<Object>);
 // from a scene or from an asset that stays.
 void UnloadUnused();
 
-// Raised with the name of a sprite atlas that is needed and not loaded. The answer may come much later, or never.
-Event<const std::string&, Callback<Ref<Asset>>>& OnAtlasWanted();
-
 } // namespace engine::Resources
