@@ -8,6 +8,8 @@
 namespace engine {
 
 struct FrameDrawing::Frame {
+    bool IsEmpty() const { return scenery.inWorld.empty() && canvases.SeenBy(nullptr).empty(); }
+
     Scenery scenery = Scenery::Collect();
     CanvasItems canvases{scenery};
 };
@@ -36,9 +38,12 @@ const gl::Sheet& FrameDrawing::DrawScreen(gl::Size size)
             DrawCamera(*camera, frame, m_workshop.textures.TargetOf(*camera->target));
 
     std::erase_if(cameras, [](const Ref<Camera>& camera) { return static_cast<bool>(camera->target); });
+    const bool isNew = m_screen.GetSize() != size;
     m_screen.Resize(size);
     m_screen.Aim();
-    if (cameras.empty() || cameras.front()->clearing != Camera::Clearing::SolidColor)
+    const bool isCleared = !cameras.empty() && cameras.front()->clearing == Camera::Clearing::SolidColor;
+    // While one scene makes way for the next there is nothing to draw, and the last picture stays.
+    if (!isCleared && (isNew || !frame.IsEmpty()))
         gl::Clear(Colors::kBlack);
     for (const Ref<Camera>& camera : cameras)
         DrawCamera(*camera, frame, m_screen);

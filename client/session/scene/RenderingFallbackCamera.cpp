@@ -6,7 +6,7 @@
 
 REGISTER_CLASS(RenderingFallbackCamera);
 
-void RenderingFallbackCamera::OnWake()
+void RenderingFallbackCamera::OnAwake()
 {
     EventManager::AddListener<GameEvents::MenuSystemHideEvent>(this, &RenderingFallbackCamera::OnMenuSystemHide);
 }

@@ -200,6 +200,17 @@ TEST_F(Picture, ACaptureCoversTheScreenForOneFrameOrStandsAsABackdrop)
     Expect({{"the upper half", 50, 75, kRed}, {"the lower half", 50, 25, kBlue}});
 }
 
+TEST_F(Picture, StaysWhileThereIsNothingToDraw)
+{
+    const Ref<MeshRenderer> wall = Put(BuiltInShape::Quad, kRed, {0, 5, 10}, {20, 10, 1});
+    Expect({{"the wall", 50, 75, kRed}});
+    wall->Owner()->SetActive(false);
+    camera->Owner()->SetActive(false);
+    Expect({{"where it was", 50, 75, kRed}});
+    Make(R"({"Canvas": {}, "children": [{"size": 10, "Graphic": {"color": "#FFFFFF"}}]})");
+    Expect({{"what comes next", 50, 50, kWhite}, {"beside it", 50, 75, kBlack}});
+}
+
 TEST_F(Picture, WhatIsMissingOrBrokenGetsAStandInAndOneLine)
 {
     stage.WriteContent("resources/Logo.asset", R"({"class": "Sprite"})");

@@ -4,6 +4,7 @@
 #include "engine/display/Display.h"
 #include "engine/display/Sdl.h"
 #include "engine/display/Window.h"
+#include "engine/render/Camera.h"
 #include "tests/support/Stage.h"
 
 #include <gmock/gmock.h>
@@ -72,6 +73,7 @@ TEST_F(OpenWindow, AMessageShowsWhileTheFramesGoOnAndTheClickThatClosesItReaches
         return std::ranges::any_of(Display::TakePicture()->Pixels(), [](Pixel pixel) { return pixel.r > 200; });
     };
     Screen::SetResolution(270, 480);
+    stage.Add<Camera>();
     Application::ShowMessage("Your save was damaged");
     Application::ShowMessage("And so was its copy");
     stage.Frame(2);

@@ -5,6 +5,7 @@
 #include "engine/text/Text.h"
 
 REGISTER_CLASS(PipWidget);
+REGISTER_CLASS(BadgeManager);
 
 void PipWidget::MarkFields(Marks<PipWidget>& marks)
 {

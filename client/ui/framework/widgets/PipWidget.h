@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/Prelude.h"
-#include "engine/core/Component.h"
+#include "client/common/Singleton.h"
 #include "engine/data/Marks.h"
 
 namespace engine {
@@ -21,4 +21,9 @@ public:
 
 private:
     BOOST_DESCRIBE_CLASS(PipWidget, (Component), (countText), (), ())
+};
+
+// Has nothing to do: each badge asks for its own count.
+class BadgeManager : public PersistentSingleton<BadgeManager> {
+    BOOST_DESCRIBE_CLASS(BadgeManager, (PersistentSingleton<BadgeManager>), (), (), ())
 };

@@ -73,7 +73,6 @@ TEST(PhysicsProcessingManager, AStepLastsAFifthLongerThanAFrame)
 TEST(RenderingFallbackCamera, HidingTheScreensTwiceBringsOneCamera)
 {
     Stage stage;
-    stage.Add<RenderingFallbackCamera>();
     stage.Add<RenderingFallbackCamera>()->fallbackCamera =
         Templates::Parse(R"({"Camera": {}})")->GetComponent<Camera>();
     EXPECT_THAT(Camera::All(), IsEmpty());
