@@ -75,6 +75,12 @@ Routine VersusNameBar::AnimateIn(int side, float animSlideTime, FMODEventWrapper
     co_await Seconds{animSlideTime / 2};
 }
 
+Tween VersusNameBar::ShowEntryFee()
+{
+    GetEntryFeePanel()->SetLocalScale({});
+    return Tweens::Scale(GetEntryFeePanel(), 1, 0.3f).With(Ease::OutBack);
+}
+
 Sequence VersusNameBar::AnimateCoins(Ref<MatchPotWidget> pot)
 {
     const Vector3 start = entryFeeCurrencyIcon->GetTransform()->Position();

@@ -30,6 +30,7 @@ public:
     void SetPlayerAvatar(const GameState&);
     void SetOppAvatar(const GameState&);
     Routine AnimateIn(int side, float animSlideTime, FMODEventWrapper slideInClip);
+    Tween ShowEntryFee();
     // The fee flies into the pot.
     Sequence AnimateCoins(Ref<MatchPotWidget>);
 
@@ -58,7 +59,7 @@ private:
 
     BOOST_DESCRIBE_CLASS(VersusNameBar, (Component),
                          (nameWidget, trophyCountText, entryFeeText, entryFeeCurrencyIcon, trophyIcon, playerAvatar,
-                          matchCostPanel, explosionParticleEffect, energyIcon, coinsIcon),
+                          matchCostPanel, explosionParticleEffect, energyIcon, coinsIcon, ShowEntryFee),
                          (), ())
 };
 
