@@ -270,8 +270,10 @@ void VireoManager::VireoServerRequestCallback(const Param& data)
     const auto response = Read<VireoServerRequestResponse>(data);
     if (response)
         Say("Vireo Response: {0}:{1}", response->ip, response->port);
-    const auto [ip, port] = response.value_or(VireoServerRequestResponse());
-    std::exchange(m_serverRequestCallback, {})(override_host == UNREACHABLE_HOST ? ip : override_host, port);
+    const VireoServerRequestResponse server = response.value_or(VireoServerRequestResponse());
+    m_serverHost = server.ip;
+    m_serverPort = server.port;
+    std::exchange(m_serverRequestCallback, {})(ServerHostName(), m_serverPort);
 }
 
 void VireoManager::StartMatchmaking(const std::string& matchType, int worldIndex, const std::string& playerData,
@@ -345,6 +347,7 @@ void VireoManager::HandleVireoEventPrematch(const Param& data)
     Say("VIREO: Match {0} with {1}", Digest(match->MatchID), match->OppTeamID);
     Say("  sid: {0} cid: {1} seed:{2} blob: {3}", match->StreamID, match->ClientID, match->Seed,
         Digest(match->OppClientData));
+    m_matchId = match->MatchID;
     std::exchange(m_run.have_opponent_callback, {})(match->MatchID, match->StreamID, match->ClientID, match->Seed,
                                                     match->OppTeamID, match->OppClientData);
 }
@@ -358,7 +361,9 @@ void VireoManager::HandleVireoEventMatched(const Param& data)
         return;
     if (!instance || !instance->PublicIP || instance->Port == -1)
         return MatchmakingErrorCallbackFiring("Failed to assign instance");
-    std::exchange(m_run.have_instance_callback, {})(*instance->PublicIP, instance->Port);
+    m_instanceHost = *instance->PublicIP;
+    m_instancePort = instance->Port;
+    std::exchange(m_run.have_instance_callback, {})(m_instanceHost, m_instancePort);
 }
 
 void VireoManager::HandleVireoEventMatchEnd(const Param& data)
@@ -392,13 +397,15 @@ void VireoManager::HandleVireoEventLog(const Param& data)
 
 std::string VireoManager::MatchmakingError() const
 {
-    return m_lastMatchmakingError.value_or("Unknown Error");
+    return m_localMatchmakingError.value_or(m_lastMatchmakingError.value_or("Unknown Error"));
 }
 
 void VireoManager::MatchmakingErrorCallbackFiring(const std::optional<std::string>& localError)
 {
     MatchmakingState = MM_ERRORED;
-    std::exchange(m_run, {}).mmerror_callback(localError.value_or(MatchmakingError()));
+    const std::string error = localError.value_or(MatchmakingError());
+    m_localMatchmakingError.reset();
+    std::exchange(m_run, {}).mmerror_callback(error);
 }
 
 void VireoManager::AddVireoBroadcastListener(const std::string& broadcastId, const BroadcastListener& listener)

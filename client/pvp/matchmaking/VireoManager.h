@@ -65,6 +65,18 @@ public:
     void ServerRequest(HostCallback);
     void MatchPing(const std::string& matchId, Callback<bool /*answered*/, bool /*success*/>);
     std::string MatchmakingError() const;
+    // For the next error callback only.
+    void SetMatchmakingError(std::string error) { m_localMatchmakingError = std::move(error); }
+
+    // As the service last named them.
+    const std::string& VireoMatchID() const { return m_matchId; }
+    const std::string& VireoInstanceHostName() const { return m_instanceHost; }
+    int VireoInstancePort() const { return m_instancePort; }
+    const std::string& ServerHostName() const
+    {
+        return override_host == UNREACHABLE_HOST ? m_serverHost : override_host;
+    }
+    int ServerPort() const { return m_serverPort; }
 
     void AddVireoBroadcastListener(const std::string& broadcastId, const BroadcastListener&);
     void RemoveVireoBroadcastListener(const std::string& broadcastId, const BroadcastListener&);
@@ -136,7 +148,12 @@ private:
     int m_runCount = 0;
     Callback<bool> m_cancelCallback;
     Callback<bool, bool> m_pingCallback;
-    std::optional<std::string> m_lastMatchmakingError;
+    std::optional<std::string> m_lastMatchmakingError, m_localMatchmakingError;
+    std::string m_matchId;
+    std::string m_instanceHost;
+    int m_instancePort = -1;
+    std::string m_serverHost = UNREACHABLE_HOST;
+    int m_serverPort = DEFAULT_PORT;
     vtDictionary<std::string, Event<const Param&>> VireoBroadcastEvents;
 
     BOOST_DESCRIBE_CLASS(VireoManager, (PersistentSingleton<VireoManager>), (), (), ())
