@@ -32,6 +32,7 @@ namespace {
 
 constexpr const char* kStatusStrings[] = {"MATCHMAKING_WAITING", "MATCHMAKING_FINDING_OPPONENT",
                                           "MATCHMAKING_OPPONENT_FOUND", "MATCHMAKING_CONNECTING"};
+constexpr int kOpponentFound = 2;
 constexpr float kLongestAbsence = 30;
 // Those to come have their place already, so that the line stands still.
 constexpr const char* kDots[] = {"<color=#00000000>...</color>", ".<color=#00000000>..</color>",
@@ -127,14 +128,19 @@ Routine MatchmakingScreen::SearchForOpponent()
 
 Routine MatchmakingScreen::AnnounceOpponent()
 {
+    const auto tell = [this](int state) {
+        UpdateDisplayText(state);
+        if (state != kOpponentFound)
+            return;
+        searchEmblem->SetActive(false);
+        scoutingReport->Show(GameManager::Instance()->preMatchData->players[1]);
+    };
     const int state = m_search->HasAskedBackend();
     audioEvents()->matchmakeScreen.opponentFound.Play();
     cancelButton->SetInteractable(false);
-    searchEmblem->SetActive(false);
-    scoutingReport->Show(GameManager::Instance()->preMatchData->players[1]);
-    UpdateDisplayText(state + 1);
+    tell(state + 1);
     co_await Seconds{1};
-    UpdateDisplayText(state + 2);
+    tell(state + 2);
     co_await Seconds{Random().Between(1, 2) + Random().Between(4, 5)};
 }
 
