@@ -46,10 +46,10 @@ const Message& MessageOfType(Text type)
     return *message;
 }
 
-Text TypeOf(const json::object& message)
+Text TextIn(const json::object& message, Text key)
 {
-    const json::value* type = message.if_contains("Type");
-    return type && type->is_string() ? Text(type->get_string()) : Text();
+    const json::value* text = message.if_contains(key);
+    return text && text->is_string() ? Text(text->get_string()) : Text();
 }
 
 std::vector<Value> AnswerOf(json::object data, Text error = {})
@@ -126,6 +126,11 @@ void LiveService::Request(Text type, json::object members)
         m_notices.push_back({MessageOfType(type).callback, AnswerOf({{"Success", false}}, "Offline")});
 }
 
+const json::object* LiveService::OpponentInfo(Text teamId) const
+{
+    return teamId == m_opponentId ? m_opponentInfo.if_object() : nullptr;
+}
+
 std::vector<LiveService::Notice> LiveService::Update()
 {
     if (m_connection)
@@ -150,7 +155,7 @@ void LiveService::KeepPace()
         std::optional<json::object> message = m_connection->Receive(kPatience);
         if (!message)
             break;
-        if (TypeOf(*message) == "Go")
+        if (TextIn(*message, "Type") == "Go")
             return;
         Take(std::move(*message));
     }
@@ -159,15 +164,19 @@ void LiveService::KeepPace()
 
 void LiveService::Take(json::object message)
 {
-    if (TypeOf(message) == "Welcome") {
+    if (TextIn(message, "Type") == "Welcome") {
         m_state = State::Authenticated;
         m_notices.push_back({"Initialize_Vireo_Connected", {m_address + ':' + std::to_string(m_port)}});
         m_notices.push_back({"Initialize_Vireo_Authenticated", {JsonAnswer({{"Paced", m_isPaced}})}});
         return;
     }
 
-    const Message& kind = MessageOfType(TypeOf(message));
+    const Message& kind = MessageOfType(TextIn(message, "Type"));
     message.erase("Type");
+    if (kind.type == "Prematch") {
+        m_opponentId = TextIn(message, "OppTeamID");
+        m_opponentInfo = std::exchange(message["OppTeamInfo"], nullptr);
+    }
     if (!kind.addressKey.empty())
         message[kind.addressKey] = m_address;
     m_notices.push_back({kind.callback, AnswerOf(std::move(message))});

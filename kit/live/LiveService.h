@@ -27,6 +27,8 @@ public:
     void Disconnect(Text reason);
     void Request(Text type, json::object members = {});
     State GetState() const { return m_state; }
+    // What the last opponent's game has told of their team. Null for any other team.
+    const json::object* OpponentInfo(Text teamId) const;
 
     // Once a frame. A paced game waits here until the service lets the frame go on.
     std::vector<Notice> Update();
@@ -44,6 +46,8 @@ private:
     bool m_isPaced = false;
     std::optional<ServiceConnection> m_connection;
     std::vector<Notice> m_notices;
+    std::string m_opponentId;
+    json::value m_opponentInfo;
 };
 
 } // namespace kit

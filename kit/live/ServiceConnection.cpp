@@ -13,7 +13,7 @@ namespace asio = boost::asio;
 using asio::ip::tcp;
 using ErrorCode = boost::system::error_code;
 
-constexpr size_t kLongestLine = 16 * 1024;
+constexpr size_t kLongestLine = 64 * 1024;
 constexpr size_t kMostUnsent = 4 * kLongestLine;
 
 void ThrowIfFailed(const ErrorCode& error)

@@ -1,6 +1,7 @@
 // A live opponent is to be had only through the match service.
 
 #include "kit/session/Session.h"
+#include "kit/social/Profiles.h"
 
 namespace kit {
 namespace {
@@ -11,6 +12,14 @@ json::object QueryLivePlay(Session& session)
     return {{"UsePVP", isServed}, {"UseVireo", isServed}};
 }
 
+// Friends may meet as often as they like, so the flag that allows a recent opponent is not read.
+void RequestMatch(Session& session, const Game& game, Text matchType, int64_t world, Text playerData)
+{
+    session.live.Request(
+        "Matchmake",
+        {{"MatchType", matchType}, {"World", world}, {"PlayerData", playerData}, {"TeamInfo", OwnProfile(game)}});
+}
+
 const Module<"match_manager"> kManager{
     {"get_next_pvp_match_mode", [] { return false; }},
 };
@@ -19,8 +28,9 @@ const Requests kRequests{
     {"QueryPVPActive", QueryLivePlay},
 };
 
-// A server keeps recent opponents apart with these.
 const Functions kFunctions{
+    {"Vireo_Matchmake_Request", RequestMatch},
+    // A server keeps recent opponents apart with these.
     {"CommandAddMatchmakerOpponent", [] {}},
     {"DebugCommandClearMatchmakerOpponents", [] {}},
 };

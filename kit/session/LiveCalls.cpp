@@ -10,12 +10,6 @@ void InitializeService(Session& session, Text /*hostId*/, Text host, int64_t por
     session.live.Initialize(host, port, isSecure);
 }
 
-// Friends may meet as often as they like, so the flag that allows a recent opponent is not read.
-void RequestMatch(Session& session, Text matchType, int64_t world, Text playerData)
-{
-    session.live.Request("Matchmake", {{"MatchType", matchType}, {"World", world}, {"PlayerData", playerData}});
-}
-
 void PingMatch(Session& session, Text matchId)
 {
     session.live.Request("Ping", {{"MatchID", matchId}});
@@ -27,7 +21,6 @@ const Functions kFunctions{
     {"DisconnectTo_Vireo", [](Session& session) { session.live.Disconnect("Closed by the game"); }},
     {"Vireo_Connection_State", [](Session& session) { return session.live.GetState(); }},
     {"Vireo_Server_Request", [](Session& session) { session.live.Request("Server"); }},
-    {"Vireo_Matchmake_Request", RequestMatch},
     {"Vireo_Cancel_Matchmaking_Request", [](Session& session) { session.live.Request("Cancel"); }},
     {"Vireo_Match_Ping", PingMatch},
 };

@@ -1,6 +1,9 @@
 // A team's public profile, from which the client can also build an opponent.
 
+#include "kit/social/Profiles.h"
+
 #include "kit/core/Rule.h"
+#include "kit/session/Session.h"
 #include "kit/shared/Player.h"
 #include "kit/social/Clubs.h"
 #include "kit/social/Teams.h"
@@ -135,12 +138,11 @@ json::object MadeUpBelongings(const Game& game, const Team& team)
             {"ActiveBallTrail", ""}};
 }
 
-json::object Profile(const Game& game, const Team& team, const Node& club)
+json::object InfoOn(const Game& game, const Team& team, const Node& club)
 {
-    const double now = game.RealNow();
     json::object info = team.id == game.TeamId() ? OwnBelongings(game) : MadeUpBelongings(game, team);
     info.insert({{"Name", team.name},
-                 {"Modified", now},
+                 {"Modified", game.RealNow()},
                  {"WeeklyTournamentLevel", team.league},
                  {"TeamLevel", team.level},
                  {"SeasonPassPurchased", team.hasSeasonPass},
@@ -150,16 +152,33 @@ json::object Profile(const Game& game, const Team& team, const Node& club)
                  {"ProfilePortrait", team.portrait}});
     const json::object badge = ClubBadge(club);
     info.insert(badge.begin(), badge.end());
-    return {{"timestamp", now}, {"id", team.id}, {"playerInfo", info}};
+    return info;
+}
+
+json::object Profile(const Game& game, Text id, const json::value& info)
+{
+    return {{"timestamp", game.RealNow()}, {"id", id}, {"playerInfo", info}};
+}
+
+json::object Answer(const json::array& profiles)
+{
+    return {{"Payload", {{"Matches", profiles}, {"MatchPoolSize", std::ssize(profiles)}, {"FullResults", true}}}};
 }
 
 json::object Profiles(const Game& game, const Ids& teamIds)
 {
     const std::vector<Node> clubs = AllClubs(game);
-    json::array teams;
+    json::array profiles;
     for (const std::string& id : teamIds)
-        teams.push_back(Profile(game, TeamWithId(game, id), FindClub(clubs, id)));
-    return {{"Payload", {{"Matches", teams}, {"MatchPoolSize", std::ssize(teams)}, {"FullResults", true}}}};
+        profiles.push_back(Profile(game, id, InfoOn(game, TeamWithId(game, id), FindClub(clubs, id))));
+    return Answer(profiles);
+}
+
+json::object TeamProfile(Session& session, const Game& game, Text id)
+{
+    if (const json::object* info = session.live.OpponentInfo(id))
+        return Answer({Profile(game, id, *info)});
+    return Profiles(game, {std::string(id)});
 }
 
 json::object TournamentTeams(const Game& game, Text leaderboardId, int64_t count)
@@ -176,9 +195,19 @@ json::object FindOpponent(const Game& game)
 
 const Requests kRequests{
     {"Matchmake", FindOpponent},
-    {"GetTeamProfile", [](const Game& game, Text id) { return Profiles(game, {std::string(id)}); }},
+    {"GetTeamProfile", TeamProfile},
     {"GetWeeklyTournamentTeams", TournamentTeams},
 };
 
 } // namespace
+
+json::object OwnProfile(const Game& game)
+{
+    json::object info = InfoOn(game, TeamWithId(game, game.TeamId()), FindClub(AllClubs(game), game.TeamId()));
+    // The longest part, and only its owner sees it.
+    for (const Text career : {"batterCareerStats", "pitcherCareerStats"})
+        info.at("MatchResult").at(career).as_object()["playerStats"] = json::object();
+    return info;
+}
+
 } // namespace kit

@@ -20,8 +20,9 @@ constexpr int kMostRequestsInAStep = 16;
 constexpr int kMostDatagramsInAStep = 1024;
 
 constexpr size_t kLongestName = 64;
-// As it is written, so that the line which carries it to the opponent is not overlong.
-constexpr size_t kLongestPlayerData = LineConnection::kLongestLine / 2;
+// As they are written, so that the line which carries both to the opponent is not overlong.
+constexpr size_t kLongestPlayerData = LineConnection::kLongestLine / 4;
+constexpr size_t kLongestTeamInfo = LineConnection::kLongestLine / 2;
 
 TimeSpan TimeOfFrames(int64_t frames)
 {
@@ -136,7 +137,11 @@ void MatchService::Greet(Player& player, const Json& request)
 void MatchService::StartSearch(Player& player, const Json& request)
 {
     const Json& playerData = request.At("PlayerData");
-    Search search{NameIn(request, "MatchType"), request.At("World").AsInteger(), playerData.AsText()};
+    // The opponent can play without it.
+    const Json* teamInfo = request.Find("TeamInfo");
+    const bool isShort = teamInfo && teamInfo->ToText().size() <= kLongestTeamInfo;
+    Search search{NameIn(request, "MatchType"), request.At("World").AsInteger(), playerData.AsText(),
+                  isShort ? *teamInfo : Json()};
     Withdraw(player);
 
     const bool isTaken = m_matches.size() < kMostMatches && playerData.ToText().size() <= kLongestPlayerData;
@@ -207,7 +212,8 @@ void MatchService::Pair(Player& first, Player& second)
               {"ClientID", match.relay.ClientIdent(seat)},
               {"Seed", seed},
               {"OppTeamID", opponent.teamId},
-              {"OppClientData", opponent.search->playerData}});
+              {"OppClientData", opponent.search->playerData},
+              {"OppTeamInfo", opponent.search->teamInfo}});
         Tell(connection, "Matched", {{"Port", m_relaySocket.LocalAddress().port}});
     }
     for (Player* player : match.players) {

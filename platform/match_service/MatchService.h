@@ -14,8 +14,9 @@ namespace platform {
 // A game's kit speaks to it over TCP, one JSON object to a line, each with its "Type":
 //
 //   Hello {Version, Team, Paced}               Welcome
-//   Matchmake {MatchType, World, PlayerData}   Matchmake {Success, AdjustedScore}; then Prematch {MatchID, StreamID,
-//                                              ClientID, Seed, OppTeamID, OppClientData}, Matched {Port}, MatchEnd
+//   Matchmake {MatchType, World, PlayerData,   Matchmake {Success, AdjustedScore}; then Prematch {MatchID, StreamID,
+//     TeamInfo}                                ClientID, Seed, OppTeamID, OppClientData, OppTeamInfo}, Matched {Port},
+//                                              MatchEnd
 //   Cancel                                     Cancel {Success}, Cancelled
 //   Ping {MatchID}                             Ping {MatchID, Success}
 //   Server                                     Server {port}
@@ -51,6 +52,7 @@ private:
         std::string matchType;
         int64_t world = 0;
         std::string playerData;
+        Json teamInfo;
     };
 
     struct Match;

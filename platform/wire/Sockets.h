@@ -69,7 +69,7 @@ private:
 // Lines of text over TCP. It closes on any error, on an overlong line, and when the other side stops reading.
 class LineConnection {
 public:
-    static constexpr size_t kLongestLine = 16 * 1024;
+    static constexpr size_t kLongestLine = 64 * 1024;
 
     // Waits until it is connected, and throws a SocketError if that fails.
     static LineConnection To(const SocketAddress&);

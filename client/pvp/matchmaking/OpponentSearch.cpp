@@ -266,13 +266,16 @@ void OpponentSearch::OnProfile(bool success, const Json& answer)
     if (m_step != Step::Profile)
         return;
     const std::string& teamId = PvpClient::Instance()->MatchData.opponentTeamId;
-    if (!success || !AssignProfile(answer, teamId)) {
+    const bool isKnown = success && AssignProfile(answer, teamId);
+    if (!isKnown)
+        GameServerManager::ResetOpponent();
+    // In any case, since both fields must play with the same gear and boosts.
+    const GameServer::OpponentFunctions opponent = gamestate()->Opponent()->opponentFunctions();
+    opponent.UpdateMatchmakeMatchPlayerData(*m_remoteMatchPlayer, gamestate()->GetUserGameState());
+    if (!isKnown) {
         Log::Warning(Format("Team Profile id [{0}] pvp matchmaking failed to download opponent team profile", teamId));
-        GameServerManager::AssignUnknownOpponentGameState(Localization::Get("PLAYER_INFO_NOT_FOUND_TITLE"));
+        opponent.AssignUnknownPlayerIdentity(Localization::Get("PLAYER_INFO_NOT_FOUND_TITLE"));
     }
-    // Last, even over an unknown identity: both fields must play with the same gear and boosts.
-    gamestate()->Opponent()->opponentFunctions().UpdateMatchmakeMatchPlayerData(*m_remoteMatchPlayer,
-                                                                                gamestate()->GetUserGameState());
     m_step = Step::OpponentFound;
 }
 

@@ -72,6 +72,9 @@ struct Friend {
             Format(R"({{"Type": "Hello", "Version": {0}, "Team": "friend", "Paced": false}})", MatchService::kVersion));
         Json request = Json::Parse(R"({"Type": "Matchmake", "MatchType": "versusPvP", "World": 1})");
         request.Set("PlayerData", playerData);
+        request.Set("TeamInfo", Json::Parse(R"({"Name": "Bobcats", "TeamLevel": 7, "MaxTrophyCount": 300,
+            "Currencies": {"Trophy": 250}, "Decks": [["Pitcher0", "1", "2", "3", "4", "5", "6", "7", "8", "9"]],
+            "MatchResult": {"result": {"Wins": 3}}})"));
         line.Send(request.ToText());
     }
 
@@ -328,6 +331,8 @@ TEST_F(LiveSearch, TwoFriendsMeet)
     EXPECT_EQ(Record().players[1].activeHomeRun, "");
     EXPECT_EQ(Record().players[1].pitcher, "Pitcher1");
     EXPECT_EQ(PvpClient::Instance()->MatchStatus(), MatchStatus::InMatch);
+    EXPECT_EQ(game.State()->Opponent()->Match().GetMatchRecord().Wins, 3);
+    EXPECT_EQ(other->match->At("OppTeamInfo").At("Name").AsText(), "Slugger");
     EXPECT_THAT(game.LogEntries(), Each(Field(&LogEntry::text, Not(HasSubstr(matchId)))));
 }
 
