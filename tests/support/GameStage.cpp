@@ -149,7 +149,7 @@ void LookAtOffers(const RulesStage& stage)
 void HearOfEvents()
 {
     const auto anyType = GameServer::OpsTuningType::Invalid;
-    for (const auto& event : GameServer::OpScheduler({}, {}).GetEventModeScheduleSorted(true, true, anyType))
+    for (const auto& event : GameServer::OpScheduler().GetEventModeScheduleSorted(true, true, anyType))
         RulesStage::Do("ViewedNewActiveEventDialog", event.modeId);
 }
 

@@ -45,7 +45,7 @@ void RulesStage::PlayUntilAllIsOpen()
 
 OpEventInfo RulesStage::WaitFor(OpsTuningType kind)
 {
-    const OpEventInfo event = OpScheduler({}, {}).GetNextUpcomingEventMode(kind);
+    const OpEventInfo event = OpScheduler().GetNextUpcomingEventMode(kind);
     Wait(OpScheduler::GetEventTimeLeftToStart(event));
     return event;
 }

@@ -19,7 +19,7 @@ namespace TournamentSteps {
 // Until an hour into the next event of that kind, whose announcement counts as seen.
 inline GameServer::OpEventInfo WaitForEvent(GameStage& game, GameServer::OpsTuningType kind)
 {
-    const GameServer::OpEventInfo event = GameServer::OpScheduler({}, {}).GetNextUpcomingEventMode(kind);
+    const GameServer::OpEventInfo event = GameServer::OpScheduler().GetNextUpcomingEventMode(kind);
     game.Wait(GameServer::OpScheduler::GetEventTimeLeftToStart(event) + TimeSpan::FromHours(1));
     RulesStage::Do("ViewedNewActiveEventDialog", event.modeId);
     // The matches to come unlock the game modes.

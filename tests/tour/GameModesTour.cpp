@@ -93,7 +93,7 @@ Tour::Story Result(const char* key, int64_t rank, GameServer::CurrencyDict prize
 Tour::Story Announcement(OpsTuningType kind)
 {
     return [kind](GameStage&) {
-        EventUnlockedScreen::Show(GameServer::OpScheduler({}, {}).GetNextUpcomingEventMode(kind), true);
+        EventUnlockedScreen::Show(GameServer::OpScheduler().GetNextUpcomingEventMode(kind), true);
     };
 }
 

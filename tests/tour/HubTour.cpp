@@ -13,7 +13,7 @@ using GameServer::OpsTuningType;
 Tour::Story During(OpsTuningType kind)
 {
     return [kind](GameStage& game) {
-        game.Wait(OpScheduler::GetEventTimeLeftToStart(OpScheduler({}, {}).GetNextUpcomingEventMode(kind)));
+        game.Wait(OpScheduler::GetEventTimeLeftToStart(OpScheduler().GetNextUpcomingEventMode(kind)));
         HubScreen::Show();
     };
 }

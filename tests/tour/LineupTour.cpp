@@ -51,9 +51,9 @@ void PickOnTheRoster(GameStage& game)
 void AwaitTournament(GameStage& game)
 {
     using namespace GameServer;
-    if (!OpScheduler({}, {}).GetActiveEventMode(OpsTuningType::BatTournament).IsValid())
-        game.Wait(OpScheduler::GetEventTimeLeftToStart(
-            OpScheduler({}, {}).GetNextUpcomingEventMode(OpsTuningType::BatTournament)));
+    if (!OpScheduler().GetActiveEventMode(OpsTuningType::BatTournament).IsValid())
+        game.Wait(
+            OpScheduler::GetEventTimeLeftToStart(OpScheduler().GetNextUpcomingEventMode(OpsTuningType::BatTournament)));
 }
 
 // clang-format off

@@ -56,7 +56,7 @@ void ScoreInTheRace(GameStage& game)
 
 void WinBatBonus(GameStage& game)
 {
-    const OpEventInfo event = OpScheduler({}, {}).GetNextUpcomingEventMode(OpsTuningType::BatTournament);
+    const OpEventInfo event = OpScheduler().GetNextUpcomingEventMode(OpsTuningType::BatTournament);
     game.Wait(OpScheduler::GetEventTimeLeftToStart(event));
     game.State()->ExecuteCommand(CommandApi::Debug_GrantBats{.batId = "maple_bat", .amount = 1});
     Results::Show({.bat = "maple_bat", .eventKey = event.modeKey});

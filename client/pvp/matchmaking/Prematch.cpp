@@ -6,7 +6,6 @@
 #include "client/match/presentation/tutorial/TutorialTuning.h"
 #include "client/pvp/session/PvpClient.h"
 #include "client/rules/competition/GameFunctions.h"
-#include "client/rules/competition/OpScheduleFunctions.h"
 #include "client/rules/competition/OpScheduler.h"
 #include "client/rules/competition/SeasonTournamentFunctions.h"
 #include "client/rules/core/ServerTime.h"
@@ -52,16 +51,14 @@ Ref<BotData> GetBotDataWithLossManagement(int worldIndex)
 
 void FillOpsTuning(PreMatchData& record)
 {
-    const DateTime now = ServerTime::UtcNow();
-    const OpEventInfo event =
-        OpScheduler(now, gamestate()->OpSchedule().GetSchedule()).GetActiveEventMode(OpsTuningType::Invalid);
+    const OpEventInfo event = OpScheduler().GetActiveEventMode(OpsTuningType::Invalid);
     if (event.modeType != OpsTuningType::SeasonTournament && event.modeType != OpsTuningType::BatTournament)
         return;
     record.opsTuningKey = event.modeKey;
     record.opsEventId = event.modeId;
     record.opsTuningType = event.modeType;
     if (event.modeType == OpsTuningType::SeasonTournament)
-        record.opsEventEndTime = gamestate()->SeasonTournament().GetEndTimeForActiveRound(now, event);
+        record.opsEventEndTime = gamestate()->SeasonTournament().GetEndTimeForActiveRound(ServerTime::UtcNow(), event);
 }
 
 void Fill(const Terms& terms, MatchType kind, Ref<BotData> bot, int startingPlayerIndex, int innings)

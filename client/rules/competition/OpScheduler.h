@@ -13,8 +13,11 @@ public:
     std::vector<OpScheduleItem> schedule;
     DateTime now;
 
-    OpScheduler(DateTime now, std::vector<OpScheduleItem> opItems);
-    static OpScheduler Update(DateTime now, std::vector<OpScheduleItem> opItems) { return {now, std::move(opItems)}; }
+    explicit OpScheduler(DateTime now = {}, std::vector<OpScheduleItem> opItems = {});
+    static OpScheduler Update(DateTime now, std::vector<OpScheduleItem> opItems)
+    {
+        return OpScheduler(now, std::move(opItems));
+    }
 
     void SetNow(DateTime time) { now = time; }
     void SetSchedule(std::vector<OpScheduleItem> opItems) { schedule = std::move(opItems); }

@@ -1,6 +1,5 @@
 #include "client/rules/competition/SeasonTournamentFunctions.h"
 
-#include "client/rules/competition/OpScheduleFunctions.h"
 #include "client/rules/competition/OpScheduler.h"
 #include "client/rules/core/InvalidCommandException.h"
 #include "client/rules/core/Registry.h"
@@ -154,7 +153,7 @@ SeasonTournamentFunctions::CreateSeasonTournament(DateTime now, std::string_view
                                                   std::string_view difficultyKey, bool includeUpcoming, bool validate,
                                                   SeasonTournamentStateData& seasonTournament) const
 {
-    const OpEventInfo event = FindEvent(now, tournamentTuningKey, includeUpcoming);
+    const OpEventInfo event = FindEvent(tournamentTuningKey, includeUpcoming);
     if (!event.IsValid())
         throw InvalidCommandException(std::string(tournamentTuningKey) + " is not active ops game mode!");
     CreatedSeason result{.StartTime = event.startTime, .cost = GetTournamentEntryCost(event.modeKey, difficultyKey)};
@@ -319,7 +318,7 @@ DateTime SeasonTournamentFunctions::GetEndTimeForActiveRound(DateTime now, const
 int SeasonTournamentFunctions::GetCurrentQualifyingRoundIndex(DateTime now, std::string_view eventKey,
                                                               std::string_view difficultyKey) const
 {
-    const OpEventInfo event = FindEvent(now, eventKey, false);
+    const OpEventInfo event = FindEvent(eventKey, false);
     if (!event.IsValid())
         return 0;
     int count = 0;
@@ -432,11 +431,10 @@ SeasonTournamentFunctions::FindFinalSchedule(std::string_view modeKey, std::stri
     return difficulty ? m_tuning->seasontournaments->Tournaments.Find(Last(difficulty->Rounds).TournamentId) : nullptr;
 }
 
-OpEventInfo SeasonTournamentFunctions::FindEvent(DateTime now, std::string_view modeKey, bool includeUpcoming) const
+OpEventInfo SeasonTournamentFunctions::FindEvent(std::string_view modeKey, bool includeUpcoming) const
 {
     const std::vector<OpEventInfo> events =
-        OpScheduler(now, OpScheduleFunctions(m_tuning).GetSchedule())
-            .GetEventModeScheduleSorted(true, includeUpcoming, OpsTuningType::SeasonTournament);
+        OpScheduler().GetEventModeScheduleSorted(true, includeUpcoming, OpsTuningType::SeasonTournament);
     const auto event = std::ranges::find(events, modeKey, &OpEventInfo::modeKey);
     return event != events.end() ? *event : OpEventInfo();
 }

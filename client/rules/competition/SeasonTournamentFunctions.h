@@ -141,7 +141,7 @@ private:
     const DifficultyData& Difficulty(std::string_view modeKey, std::string_view difficultyKey) const;
     const SeasonTournamentTuningData::Schedule* FindFinalSchedule(std::string_view modeKey,
                                                                   std::string_view difficultyKey) const;
-    OpEventInfo FindEvent(DateTime now, std::string_view modeKey, bool includeUpcoming) const;
+    OpEventInfo FindEvent(std::string_view modeKey, bool includeUpcoming) const;
     std::vector<TimedRound> Timetable(const OpEventInfo&, std::string_view difficultyKey) const;
     void ValidateEntry(DateTime now, const OpEventInfo&, const CurrencyDict& cost) const;
     SeasonTournamentEntry CreateEntry(DateTime now, const TimedRound&) const;

@@ -134,7 +134,7 @@ private:
 
     void SetOpsNotification()
     {
-        const OpScheduler scheduler = OpScheduler::Update(m_now, m_gamestate.OpSchedule().GetSchedule());
+        const OpScheduler scheduler;
         if (const OpEventInfo next = scheduler.GetNextUpcomingEventMode(OpsTuningType::Invalid); IsOpen(next))
             Add(OpScheduler::GetEventTimeLeftToStart(next), next.modeType == OpsTuningType::SeasonTournament
                                                                 ? AboutQualification(next)

@@ -2,15 +2,13 @@
 
 #include "client/rules/competition/OpScheduleFunctions.h"
 #include "client/rules/competition/OpScheduler.h"
-#include "client/rules/core/ServerTime.h"
 #include "client/session/GameStateApi.h"
 
 using namespace GameServer;
 
 OpEventInfo ActiveEvent::Any()
 {
-    const OpScheduler scheduler(ServerTime::UtcNow(), gamestate()->OpSchedule().GetSchedule());
-    return scheduler.GetActiveEventMode(OpsTuningType::Invalid);
+    return OpScheduler().GetActiveEventMode(OpsTuningType::Invalid);
 }
 
 OpEventInfo ActiveEvent::Unlocked()

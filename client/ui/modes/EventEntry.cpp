@@ -74,8 +74,7 @@ std::string EventEntry::Lock::Text() const
 
 OpEventInfo EventEntry::Upcoming()
 {
-    const OpScheduler scheduler(ServerTime::UtcNow(), gamestate()->OpSchedule().GetSchedule());
-    return scheduler.GetNextUpcomingEventMode(OpsTuningType::Invalid);
+    return OpScheduler().GetNextUpcomingEventMode(OpsTuningType::Invalid);
 }
 
 bool EventEntry::IsPlayable(const OpEventInfo& event)

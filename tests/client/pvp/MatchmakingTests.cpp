@@ -211,7 +211,7 @@ TEST(Matchmaking, ASeasonsMatchCountsForItAndBothPayIntoThePot)
 TEST(Matchmaking, AnEliminationMatchIsReportedWithItsRung)
 {
     GameStage game(Player::Rich);
-    const auto event = GameServer::OpScheduler({}, {}).GetNextUpcomingEventMode(OpsTuningType::EliminationTournament);
+    const auto event = GameServer::OpScheduler().GetNextUpcomingEventMode(OpsTuningType::EliminationTournament);
     game.Wait(GameServer::OpScheduler::GetEventTimeLeftToStart(event) + TimeSpan::FromHours(1));
     RulesStage::Do("EnterEliminationTournament", "Rookie");
     RulesStage::Do("PlayCurrentEliminationTournament", true);

@@ -9,7 +9,7 @@
 inline GameServer::OpEventInfo SearchInSeason(GameStage& game)
 {
     using namespace GameServer;
-    const OpEventInfo event = OpScheduler({}, {}).GetNextUpcomingEventMode(OpsTuningType::SeasonTournament);
+    const OpEventInfo event = OpScheduler().GetNextUpcomingEventMode(OpsTuningType::SeasonTournament);
     game.Wait(OpScheduler::GetEventTimeLeftToStart(event) + TimeSpan::FromHours(1));
     RulesStage::Do("CreateSeasonTournament", event.modeKey, "Rookie");
     MatchmakingScreen::Show(1, OpsTuningType::SeasonTournament, false);

@@ -130,7 +130,7 @@ TEST(ServiceStories, TheEntryToASeasonIsReportedWithItsFirstRound)
 {
     using namespace GameServer;
     GameStage game(Player::Rich);
-    const OpEventInfo event = OpScheduler({}, {}).GetNextUpcomingEventMode(OpsTuningType::SeasonTournament);
+    const OpEventInfo event = OpScheduler().GetNextUpcomingEventMode(OpsTuningType::SeasonTournament);
     game.Wait(OpScheduler::GetEventTimeLeftToStart(event) + TimeSpan::FromHours(1));
     const auto entry = GameStage::State()->ExecuteCommand(CommandApi::SeasonTournament::CreateSeasonTournament{
         .difficultyKey = "Rookie", .tournamentTuningKey = event.modeKey});

@@ -65,7 +65,7 @@ Ref<BossHuntTuning> BossHuntMenu::Visuals() const
 
 TimeSpan BossHuntMenu::TimeLeft() const
 {
-    const OpEventInfo active = OpScheduler({}, {}).GetActiveEventMode(Current().type);
+    const OpEventInfo active = OpScheduler().GetActiveEventMode(Current().type);
     const bool isRunning = active.IsValid() && active.modeId == Current().id;
     return isRunning ? std::max(TimeSpan(), OpScheduler::GetEventTimeLeft(active)) : TimeSpan();
 }

@@ -80,7 +80,7 @@ void LoadField(const PreMatchData& match)
 
 void BossHuntScreenBase::DEBUG_LoadBossHunt()
 {
-    const OpEventInfo next = OpScheduler({}, {}).GetNextUpcomingEventMode(OpsTuningType::BossHunt);
+    const OpEventInfo next = OpScheduler().GetNextUpcomingEventMode(OpsTuningType::BossHunt);
     CurrentEvent(false) = {next.modeKey, next.modeId, next.modeType};
     PreMatchData& match = PrepareMatch(next.modeKey, next.modeType, gamestate()->Bats().GetDefaultBat());
     match.players[1].pitcher = "Pitcher0";

@@ -34,7 +34,7 @@ TEST_F(OperatedEvents, OneRunsAndTheOthersFollowInOrder)
     scheduler.GetEventModeScheduleSorted(false, true, BossHunt);
     EXPECT_THAT(sorted, ElementsAre(testing::Field(&OpEventInfo::modeKey, "bosshunt_001"),
                                     testing::Field(&OpEventInfo::modeKey, "bosshunt_000")));
-    EXPECT_THAT(OpScheduler({}, {}).GetEventModeScheduleSorted(true, false, BossHunt), IsEmpty());
+    EXPECT_THAT(OpScheduler().GetEventModeScheduleSorted(true, false, BossHunt), IsEmpty());
 }
 
 TEST_F(OperatedEvents, TheTimeLeftEndsInTheSmallestSpan)

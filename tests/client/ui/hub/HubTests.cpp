@@ -270,7 +270,7 @@ TEST(RoutineRefresh, PresentsASeasonsRoundOnlyWhenItsFinalisationWasAnswered)
     for (const bool fails : {false, true}) {
         GameStage game(Player::Rich);
         WorldDetailsScreen::Show(1);
-        const OpEventInfo season = OpScheduler({}, {}).GetNextUpcomingEventMode(OpsTuningType::SeasonTournament);
+        const OpEventInfo season = OpScheduler().GetNextUpcomingEventMode(OpsTuningType::SeasonTournament);
         game.Wait(OpScheduler::GetEventTimeLeftToStart(season));
         ASSERT_TRUE(game.State()->ExecuteCommand(CommandApi::SeasonTournament::CreateSeasonTournament{
             .difficultyKey = "Pro", .tournamentTuningKey = season.modeKey}));

@@ -459,7 +459,7 @@ TEST_F(Lineup, AVideoEarnsTheGuideBatOnlyWhenItIsWatchedToItsEnd)
 
 TEST_F(Lineup, ABatShowsItsBonusOnlyWhileItsTournamentRuns)
 {
-    const OpEventInfo event = OpScheduler({}, {}).GetNextUpcomingEventMode(OpsTuningType::BatTournament);
+    const OpEventInfo event = OpScheduler().GetNextUpcomingEventMode(OpsTuningType::BatTournament);
     game.Wait(OpScheduler::GetEventTimeLeftToStart(event));
     BatInfoPopupScreen::Show("maple_bat");
     game.See("+100% to +300%");
@@ -469,7 +469,7 @@ TEST_F(Lineup, ABatShowsItsBonusOnlyWhileItsTournamentRuns)
 
 TEST_F(Lineup, ABatsBonusAgainstABossShowsThatBoss)
 {
-    const OpEventInfo event = OpScheduler({}, {}).GetNextUpcomingEventMode(OpsTuningType::BossHunt);
+    const OpEventInfo event = OpScheduler().GetNextUpcomingEventMode(OpsTuningType::BossHunt);
     game.Wait(OpScheduler::GetEventTimeLeftToStart(event));
     BatInfoPopupScreen::Show("maple_bat");
     game.Run(1);

@@ -288,7 +288,7 @@ TEST_F(GameModeFront, EachRunOfAnEventIsAnnouncedOnceAndItsKindIsNewOnlyAtFirst)
 {
     for (const char* title : {"Event Unlocked!", "New Event!"}) {
         game.Wait(TimeSpan::FromDays(21));
-        const auto next = OpScheduler({}, {}).GetNextUpcomingEventMode(OpsTuningType::EliminationTournament);
+        const auto next = OpScheduler().GetNextUpcomingEventMode(OpsTuningType::EliminationTournament);
         game.Wait(OpScheduler::GetEventTimeLeftToStart(next));
         ASSERT_TRUE(EventUnlockedScreen::AttemptShowEventUnlockedScreen(GameStage::State(), false));
         game.See(title);
@@ -305,7 +305,7 @@ TEST_F(GameModeFront, EachRunOfAnEventIsAnnouncedOnceAndItsKindIsNewOnlyAtFirst)
 
 TEST_F(GameModeFront, AHuntIsAnnouncedWithItsOwnStingOnceThoughTheScreenIsRefreshed)
 {
-    const auto hunt = OpScheduler({}, {}).GetNextUpcomingEventMode(OpsTuningType::BossHunt);
+    const auto hunt = OpScheduler().GetNextUpcomingEventMode(OpsTuningType::BossHunt);
     EventUnlockedScreen::Show(hunt, false);
     EventUnlockedScreen::Show(hunt, false);
     game.Run(3);
@@ -320,7 +320,7 @@ TEST_F(GameModeFront, InTenYearsBothModesStillTakeTurnsAndSomethingAlwaysRuns)
     for (int day = 0; day < 210; ++day) {
         game.Wait(TimeSpan::FromDays(1));
         keys.insert(Rules().GetActiveGameMode().Key);
-        EXPECT_TRUE(Rules().IsModeActive() || OpScheduler({}, {}).GetActiveEventMode(OpsTuningType::Invalid).IsValid());
+        EXPECT_TRUE(Rules().IsModeActive() || OpScheduler().GetActiveEventMode(OpsTuningType::Invalid).IsValid());
     }
     EXPECT_THAT(keys, testing::IsSupersetOf({kPennantRace, kDerby}));
 }

@@ -458,7 +458,7 @@ TEST_F(SeasonTournamentTest, TheHubTellsOfEveryEventAndOfNoneTwice)
     GameModes::WaitFor(game, GameModes::kDerby);
     RulesStage::Do("Debug_PlayGameMode", GameModes::RunId(), 1);
     game.Wait(TimeSpan::FromDays(4));
-    const auto next = OpScheduler({}, {}).GetNextUpcomingEventMode(OpsTuningType::SeasonTournament);
+    const auto next = OpScheduler().GetNextUpcomingEventMode(OpsTuningType::SeasonTournament);
     game.Wait(OpScheduler::GetEventTimeLeftToStart(next) + TimeSpan::FromHours(1));
     RulesStage::Do("CreateSeasonTournament", next.modeKey, "Rookie");
     EventEntry::Open(ActiveEvent::Any());
