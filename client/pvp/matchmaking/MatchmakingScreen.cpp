@@ -25,6 +25,7 @@
 #include "engine/core/RectTransform.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/text/Text.h"
+#include "engine/ui/Canvas.h"
 
 REGISTER_CLASS(MatchmakingScreen);
 
@@ -88,8 +89,12 @@ Routine MatchmakingScreen::LoadTipScreen()
 {
     const Ref<LoadingScreenTuning> tips = Tuning::loadingScreens();
     const int tipIndex = tips->GetLoadingScreenForMatchIndex(Tutorial::GetMatchCount());
+    // The card comes with its picture, not a frame ahead of it.
+    const Ref<SceneObject> card = tipContentParent->Owner()->Parent();
+    card->SetActive(false);
     const AssetRequest request = tips->Load(tipIndex);
     co_await request;
+    card->SetActive(true);
     m_loadingScreenInstance = Instantiate(request.Result<SceneObject>(), tipContentParent->Owner());
     m_loadingScreenInstance->GetComponent<LoadingTipContent>()->SetContent(tips->GetTipDescriptionText(tipIndex));
 }
@@ -115,6 +120,8 @@ Routine MatchmakingScreen::PrepareMatch()
 Routine MatchmakingScreen::SearchForOpponent()
 {
     for (float seconds = 0;; seconds += Clock::FrameTime()) {
+        // The first match needs no search, and the screen would only flash up.
+        GetCanvas()->SetEnabled(seconds > 0 || !Tutorial::IsInOtisMatch());
         UpdateDisplayText(m_search->HasAskedBackend(), kDots[RoundDown(seconds / textAnimationTime) % 4]);
         cancelButton->SetInteractable(!m_search->HasOpponent() ||
                                       m_search->CurrentStep() == OpponentSearch::Step::FallbackToBot);
