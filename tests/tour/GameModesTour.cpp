@@ -1,6 +1,7 @@
 #include "client/match/presentation/modes/GameModeData.h"
 #include "client/rules/competition/OpScheduler.h"
 #include "client/rules/core/OpsTuningType.h"
+#include "client/ui/hub/worlds/ModeSelectScreen.h"
 #include "client/ui/modes/EventUnlockedScreen.h"
 #include "client/ui/modes/GameModeEndPopup.h"
 #include "client/ui/modes/gamemode/GameModeEndScreen.h"
@@ -40,6 +41,14 @@ void StartScreen(GameStage& game)
 {
     WaitFor(game, kPennantRace);
     GameModeStartScreen::Show();
+}
+
+void AmongTheGames(GameStage& game)
+{
+    WaitFor(game, kDerby);
+    ModeSelectScreen::Show();
+    ModeSelectScreen::Instance()->ModeSelectButtonPressed(2);
+    ModeSelectScreen::Show();
 }
 
 Tour::Story InMatch(const char* key, int score)
@@ -104,6 +113,7 @@ void TapAway(GameStage& game)
 
 // clang-format off
 const Tour kGameModes{"GameModes", {
+    {"ModeSelectScreen", "at a running mode", Player::Rich, AmongTheGames},
     {"GameModeScreen", "a pennant race under way", Player::Rich, Front(kPennantRace, 12'350, Rewards)},
     {"GameModeScreen", "a derby with all rewards won", Player::Rich, Front(kDerby, 25, Rewards)},
     {"GameModeScreen", "no entry left today", Player::Rich, WithoutEntries},

@@ -100,10 +100,12 @@ private:
     {
         for (int steps = 0; steps < kMostStepsHome && !IsAt(home); ++steps) {
             // What is new or was won meanwhile comes up there.
+            const char* const answers[] = {"Collect", "Surprise Me"};
+            const auto* answer = std::ranges::find_if(answers, [&](const char* label) { return game.CanTap(label); });
             if (game.Sees("Tap to continue"))
                 game.Play(InputScript().Tap({540, 960}));
             else
-                game.CanTap("Collect") ? game.Tap("Collect") : game.PressBack();
+                answer != std::end(answers) ? game.Tap(*answer) : game.PressBack();
             game.Run(1);
         }
         EXPECT_TRUE(IsAt(home)) << "The back key does not lead home. " << Onlooker().Describe();
