@@ -2,10 +2,10 @@
 
 #include "client/rules/competition/GameModeFunctions.h"
 #include "client/session/GameStateApi.h"
-#include "client/ui/crates/reveal/OpenCrateScreen.h"
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/modes/GameModeScreen.h"
 #include "tests/support/MatchStage.h"
+#include "tests/support/Progression.h"
 #include "tests/support/RulesStage.h"
 
 // Steps into the rotating game modes, for a player who has reached them.
@@ -69,11 +69,8 @@ inline void TakeCrate(GameStage& game)
 {
     game.Tap("Claim");
     const auto isRevealing = [] { return TopScreen() == "OpenCrateScreen"; };
-    if (!game.RunUntil(isRevealing, 5) ||
-        !game.RunUntil([&] { return OpenCrateScreen::Instance()->OnClaimClick(), !isRevealing(); }))
+    if (!game.RunUntil(isRevealing, 5) || !Progression::Collect(game))
         throw Error("The crate is not revealed.");
-    if (TopScreen() == "CardUpgradePromptScreen")
-        game.PressBack();
 }
 
 } // namespace GameModes

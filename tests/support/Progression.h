@@ -58,7 +58,7 @@ inline bool Collect(GameStage& game)
     const bool isRevealed = TopScreen() == "OpenCrateScreen";
     const auto isPartOfIt = [] { return TopScreen() == "OpenCrateScreen" || TopScreen() == "TokenConvertPopupScreen"; };
     for (int tap = 0; tap < 240 && isPartOfIt(); ++tap, game.Run(0.5)) {
-        const char* const labels[] = {"Collect", "Surprise Me"};
+        const char* const labels[] = {"Collect", "Surprise Me", "#option1"};
         const auto* label = std::ranges::find_if(labels, [&](const char* text) { return game.CanTap(text); });
         if (label == std::end(labels))
             game.Play(InputScript().Tap({540, 900}));

@@ -100,7 +100,7 @@ private:
     {
         for (int steps = 0; steps < kMostStepsHome && !IsAt(home); ++steps) {
             // What is new or was won meanwhile comes up there.
-            const char* const answers[] = {"Collect", "Surprise Me"};
+            const char* const answers[] = {"Collect", "Surprise Me", "#option1"};
             const auto* answer = std::ranges::find_if(answers, [&](const char* label) { return game.CanTap(label); });
             if (game.Sees("Tap to continue"))
                 game.Play(InputScript().Tap({540, 960}));

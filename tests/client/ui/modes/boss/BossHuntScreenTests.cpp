@@ -17,6 +17,7 @@
 #include "platform/ads/LocalAdNetwork.h"
 #include "tests/support/BossHunts.h"
 #include "tests/support/LocalService.h"
+#include "tests/support/Progression.h"
 #include "tests/support/Soak.h"
 
 #include <gtest/gtest.h>
@@ -58,10 +59,7 @@ protected:
     void WatchTheReveal()
     {
         ASSERT_TRUE(RunUntil([] { return MenuManager::GetTopMenu() == OpenCrateScreen::Instance(); }));
-        for (int taps = 0; taps < 200 && MenuManager::GetTopMenu() == OpenCrateScreen::Instance(); ++taps) {
-            OpenCrateScreen::Instance()->OnClaimClick();
-            Run(0.3);
-        }
+        ASSERT_TRUE(Progression::Collect(*this));
     }
 
     // From left to right, as fractions of the bar.

@@ -2,7 +2,6 @@
 #include "client/rules/competition/SeasonLeaderboardFunctions.h"
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/startup/BootManager.h"
-#include "client/ui/crates/reveal/OpenCrateScreen.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/hub/ActiveEvent.h"
@@ -19,6 +18,7 @@
 #include "engine/text/Text.h"
 #include "tests/support/GameModes.h"
 #include "tests/support/MatchStage.h"
+#include "tests/support/Progression.h"
 #include "tests/support/ServiceCalls.h"
 #include "tests/support/Tournaments.h"
 
@@ -60,6 +60,9 @@ protected:
         ASSERT_TRUE(game.RunUntil([&] { return TopScreen() == screen; }, seconds)) << TopScreen();
     }
 
+    // Also the token that a crate has left.
+    static bool IsRevealing() { return TopScreen() == "OpenCrateScreen" || TopScreen() == "TokenConvertPopupScreen"; }
+
     // Whatever the days that went by have brought.
     void ClosePopupsUntil(std::string_view screen)
     {
@@ -67,8 +70,8 @@ protected:
             game.Run(1);
             if (TopScreen() == screen)
                 return;
-            if (TopScreen() == "OpenCrateScreen")
-                WatchTheReveal();
+            if (IsRevealing())
+                Progression::Collect(game);
             else if (TopScreen() != "HubScreen")
                 MenuManager::CloseTopMenu();
         }
@@ -101,13 +104,9 @@ protected:
     void WatchTheReveal()
     {
         Await("OpenCrateScreen");
-        ASSERT_TRUE(game.RunUntil([] {
-            OpenCrateScreen::Instance()->OnClaimClick();
-            return TopScreen() != "OpenCrateScreen";
-        }));
-        for (const char* aftermath : {"AdBonusCrateScreen", "CardUpgradePromptScreen"})
-            if (TopScreen() == aftermath)
-                game.PressBack();
+        ASSERT_TRUE(Progression::Collect(game));
+        if (TopScreen() == "AdBonusCrateScreen")
+            game.PressBack();
     }
 
     MatchStage game{Player::Rich};
@@ -446,8 +445,8 @@ TEST_F(SeasonTournamentTest, TheHubTellsOfEveryEventAndOfNoneTwice)
                 game.Tap("Claim"), game.Tap("Close");
             else if (top.ends_with("UnlockedScreen"))
                 game.Tap("#" + top);
-            else if (top == "OpenCrateScreen")
-                WatchTheReveal();
+            else if (IsRevealing())
+                Progression::Collect(game);
             else if (top != "HubScreen")
                 game.PressBack();
         }
