@@ -29,7 +29,7 @@ std::optional<std::string> LoadText(const std::string& pathOrAddress)
 
 std::optional<std::string> LoadStreamingAssetsText(std::string_view filename)
 {
-    return LoadText(Folders::Packaged() / filename);
+    return LoadText(Folders::Streaming() / filename);
 }
 
 } // namespace FileUtil

@@ -20,7 +20,7 @@ std::string GetPrefsDir();
 bool IsAddress(std::string_view location);
 // None when the file is missing or the request fails. A request stalls the frame.
 std::optional<std::string> LoadText(const std::string& pathOrAddress);
-// The same for a file of the content folder.
+// The same for a file that is shipped as it is, beside the content.
 std::optional<std::string> LoadStreamingAssetsText(std::string_view filename);
 
 } // namespace FileUtil

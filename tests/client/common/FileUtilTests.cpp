@@ -10,7 +10,7 @@ TEST(FileUtil, AFailedReadIsNoneAndAnEmptyFileIsNot)
 {
     Stage stage;
     stage.WriteContent("empty.txt", "");
-    stage.WriteContent("news/today.txt", "Play ball");
+    stage.WriteContent("../streaming/news/today.txt", "Play ball");
     const std::string address = "file://" + Folders::Packaged().string();
 
     EXPECT_EQ(FileUtil::LoadStreamingAssetsText("news/today.txt"), "Play ball");
