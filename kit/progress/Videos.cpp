@@ -63,6 +63,8 @@ json::object RewardVideo(Game& game, Text key)
         rewards.currency = Bag(prize).Scaled(UseMultiplier(game));
     else
         return NothingOf(prize);
+    if (rewards.currency["Regular"] > 0)
+        SetCallout(game, "GotFreeCoins");
     Announce(game, VideoWatched{});
     return Grant(game, rewards);
 }

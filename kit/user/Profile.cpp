@@ -91,8 +91,8 @@ const Module<"user_core"> kCore{
     {"get_profile_picture", [](const Game& game) { return game.Data("User")["ProfilePicture"].Text(); }},
     {"get_profile_portrait", [](const Game& game) { return game.Data("User")["ProfilePortrait"].Text(); }},
     {"get_user_install_country", [](const Game& game) { return game.Kit("Settings")["Country"].Text(); }},
-    // Any other answer starts a walk through the hub that never ends.
-    {"get_current_blocking_tutorial_progress", [] { return -1; }},
+    // New players are in no walk: -1.
+    {"get_current_blocking_tutorial_progress", [](const Game& game) { return game.Kit("Settings")["Walk"].Int(-1); }},
 };
 
 const Module<"user_manager"> kManager{
