@@ -27,10 +27,16 @@ void ScrollRectNested::MarkFields(Marks<ScrollRectNested>& marks)
     marks[&ScrollRectNested::parentScrollRect].EmptyByDefault();
 }
 
+Ref<ScrollView> ScrollRectNested::Outer() const
+{
+    const Ref<SceneObject> parent = Owner()->Parent();
+    return parentScrollRect || !parent ? parentScrollRect : parent->GetComponentInParents<ScrollView>();
+}
+
 void ScrollRectNested::OnPotentialDrag(const PointerEvent& event)
 {
-    if (parentScrollRect)
-        parentScrollRect->OnPotentialDrag(event);
+    if (const Ref<ScrollView> outer = Outer())
+        outer->OnPotentialDrag(event);
     ScrollView::OnPotentialDrag(event);
 }
 
@@ -41,24 +47,24 @@ void ScrollRectNested::OnBeginDrag(const PointerEvent& event)
     m_routeToParent = (!horizontal && across > down) || (!vertical && across < down);
     if (!m_routeToParent)
         ScrollView::OnBeginDrag(event);
-    else if (parentScrollRect)
-        parentScrollRect->OnBeginDrag(event);
+    else if (const Ref<ScrollView> outer = Outer())
+        outer->OnBeginDrag(event);
 }
 
 void ScrollRectNested::OnDrag(const PointerEvent& event)
 {
     if (!m_routeToParent)
         ScrollView::OnDrag(event);
-    else if (parentScrollRect)
-        parentScrollRect->OnDrag(event);
+    else if (const Ref<ScrollView> outer = Outer())
+        outer->OnDrag(event);
 }
 
 void ScrollRectNested::OnEndDrag(const PointerEvent& event)
 {
     if (!std::exchange(m_routeToParent, false))
         ScrollView::OnEndDrag(event);
-    else if (parentScrollRect)
-        parentScrollRect->OnEndDrag(event);
+    else if (const Ref<ScrollView> outer = Outer())
+        outer->OnEndDrag(event);
 }
 
 void ScrollResetToTop::ResetPosition()

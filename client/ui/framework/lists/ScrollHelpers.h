@@ -24,7 +24,8 @@ private:
     BOOST_DESCRIBE_CLASS(vtScrollRect, (ScrollView), (desktopScrollSensitivity), (), ())
 };
 
-// A gesture that begins across its own direction goes to the scroll view around it.
+// A gesture that begins across its own direction goes to the scroll view around it: the one named, or else the next one
+// above.
 class ScrollRectNested : public vtScrollRect {
 public:
     void OnPotentialDrag(const PointerEvent&) override;
@@ -37,6 +38,8 @@ public:
     Ref<ScrollView> parentScrollRect;
 
 private:
+    Ref<ScrollView> Outer() const;
+
     bool m_routeToParent = false;
 
     BOOST_DESCRIBE_CLASS(ScrollRectNested, (vtScrollRect), (parentScrollRect), (), ())

@@ -63,6 +63,9 @@ TEST(BottomBar, ButtonsAndSwipesTurnThePagesAndTheBackButtonLeadsHome)
 
     Swipe(game, 900, 200);
     EXPECT_EQ(TopScreen(), "LeaderboardScreen");
+    // On the rows of the standings, which scroll only up and down.
+    Swipe(game, 900, 200);
+    EXPECT_EQ(TopScreen(), "StoreScreen");
     game.Tap("#backButton");
     EXPECT_EQ(TopScreen(), "HubScreen");
 }

@@ -248,7 +248,7 @@ TEST_F(Lists, ANestedViewHandsAGestureAcrossItToTheOuterOne)
     Show(R"({"id": "outer", "size": 800, "ScrollView": {"horizontal": false, "inertia": false}, "children": [
         {"id": "content", "size": [800, 3000], "children": [
           {"name": "inner", "size": 800, "TouchArea": {}, "children": [{"id": "strip", "size": [3000, 800]}],
-           "ScrollRectNested": {"vertical": false, "inertia": false, "content": "#strip", "parentScrollRect": "#outer"}}]}],
+           "ScrollRectNested": {"vertical": false, "inertia": false, "content": "#strip"}}]}],
         "name": "outer"})");
     stage.Play(InputScript().Drag({540, 900}, {560, 1100}));
     EXPECT_NEAR(Find("outer/content")->AnchoredPosition().y, 200, 20);
