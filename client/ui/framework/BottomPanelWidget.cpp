@@ -16,6 +16,7 @@
 #include "client/ui/social/chat/ChatInterface.h"
 #include "client/ui/social/clubs/ClubLogoWidget.h"
 #include "client/ui/store/StoreScreen.h"
+#include "engine/assets/Theme.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/ui/Graphic.h"
 
@@ -33,11 +34,11 @@ Color LightOf(ConnectionState state)
 {
     switch (state) {
     case ConnectionState::Connected:
-        return Colors::kGreen;
+        return Theme::ColorOf("@green");
     case ConnectionState::Disconnected:
-        return Colors::kRed;
+        return Theme::ColorOf("@coral");
     default:
-        return Colors::kGray;
+        return Theme::ColorOf("@grey");
     }
 }
 
@@ -52,16 +53,14 @@ void ClickIfAccessible(int page)
 
 void BottomPanelWidget::MarkFields(Marks<BottomPanelWidget>& marks)
 {
-    marks[&BottomPanelWidget::m_connectionStatusImage].EmptyByDefault();
     marks[&BottomPanelWidget::m_friendsPip].EmptyByDefault();
 }
 
 void BottomPanelWidget::OnAwake()
 {
     m_order = BarOrder(GetComponent<Canvas>());
-    if (m_connectionStatusImage)
-        NetworkConnectionManager::AddPersistentConnectionStateChange(
-            {this, [this](ConnectionState state) { m_connectionStatusImage->SetColor(LightOf(state)); }});
+    NetworkConnectionManager::AddPersistentConnectionStateChange(
+        {this, [this](ConnectionState state) { m_connectionStatusImage->SetColor(LightOf(state)); }});
 }
 
 void BottomPanelWidget::Show()

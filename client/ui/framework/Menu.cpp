@@ -5,15 +5,24 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/base/TypeName.h"
+#include "engine/core/RectTransform.h"
+#include "engine/core/Scene.h"
+#include "engine/device/Screen.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasScaler.h"
 
 #include <map>
 #include <typeindex>
 
 namespace {
 
+constexpr float kBannerHeight = 150;
+
+const StartupHook kForgetBanner{StartupHook::Reset, [] { Menu::s_bannerShowing = false; }};
+
 struct Screens {
     std::map<std::type_index, Ref<Menu>> byClass;
+    std::map<std::type_index, Event<>> instanceSet;
 };
 
 Ref<Menu> FindOrCreate(const std::type_info& screenClass)
@@ -41,12 +50,32 @@ void Menu::InitializeSingleton()
         return Owner()->Destroy();
     }
     Service<Screens>().byClass[ScreenClass()] = this;
+    MenuSystem::InstanceSet(ScreenClass())();
 }
 
 void Menu::OnBackPressed()
 {
     if (MenuManager::CanGoBack())
         MenuSystem::Close(ScreenClass());
+}
+
+void Menu::AdjustForAdBannerAll()
+{
+    for (const Ref<SceneObject>& root : Scenes::Roots())
+        for (const Ref<Menu>& menu : root->GetComponentsInChildren<Menu>(Inactive::Include))
+            menu->AdjustForAdBanner();
+}
+
+void Menu::AdjustForAdBanner() const
+{
+    const Ref<SceneObject> panel = Owner()->FindChild("ScreenPanel");
+    const Ref<CanvasScaler> scaler = Owner()->GetComponentInParents<CanvasScaler>(Inactive::Include);
+    if (!panel || !scaler)
+        return;
+    const Vector2 screen = Screen::Size(), reference = scaler->referenceResolution;
+    const float factor = screen.x / screen.y > reference.x / reference.y ? 1 : screen.y / reference.y;
+    const Ref<RectTransform> rect = panel->GetRectTransform();
+    rect->SetOffsetMin({rect->OffsetMin().x, s_bannerShowing ? factor * kBannerHeight : 0});
 }
 
 void Menu::OpenMenu()
@@ -74,6 +103,11 @@ Ref<Menu> MenuSystem::Instance(const std::type_info& screenClass)
     // One that was destroyed by its close lingers to the end of the frame, and may be wanted again before that.
     const Ref<Menu> menu = Service<Screens>().byClass[screenClass];
     return menu && !menu->IsBeingDestroyed() ? menu : nullptr;
+}
+
+Event<>& MenuSystem::InstanceSet(const std::type_info& screenClass)
+{
+    return Service<Screens>().instanceSet[screenClass];
 }
 
 Ref<Menu> MenuSystem::GetInstance(const std::type_info& screenClass)

@@ -22,6 +22,12 @@ public:
     // The back key and the bars' back buttons. It closes the screen, unless that is the only one.
     virtual void OnBackPressed();
 
+    // For whoever shows a banner advertisement over the bottom of the screen: set the flag, then lift what each screen
+    // has in its ScreenPanel above the banner, or let it down again.
+    static inline bool s_bannerShowing = false;
+    static void AdjustForAdBannerAll();
+    static void UpdateBannerState(bool /*showing*/) {}
+
     bool DestroyWhenClosed = false;
     // Hidden, it only disables its canvas, so its routines go on.
     bool AlwaysActiveSelf = false;
@@ -52,6 +58,7 @@ private:
     void OpenMenu();
     void RefreshMenu();
     void Announce();
+    void AdjustForAdBanner() const;
 
     bool m_firstTimeInitialize = false;
 
@@ -65,6 +72,7 @@ private:
 namespace MenuSystem {
 
 Ref<Menu> Instance(const std::type_info& screenClass);
+Event<>& InstanceSet(const std::type_info& screenClass);
 Ref<Menu> GetInstance(const std::type_info& screenClass);
 Ref<Menu> Open(const std::type_info& screenClass);
 void Close(const std::type_info& screenClass);
@@ -79,6 +87,8 @@ public:
     // Empty until it is made.
     static Ref<T> Instance() { return MenuSystem::Instance(typeid(T)).template As<T>(); }
     static bool s_InstanceExists() { return static_cast<bool>(MenuSystem::Instance(typeid(T))); }
+    // Raised whenever it has been made.
+    static Event<>& InstanceSet() { return MenuSystem::InstanceSet(typeid(T)); }
     // For setting it up ahead of Open. Its object is switched off, even if it was open.
     static Ref<T> GetInstance() { return MenuSystem::GetInstance(typeid(T)).template As<T>(); }
 
