@@ -38,6 +38,7 @@ public:
     void OnClickPrivacyButton();
     void OnClickTermsButton();
     void OnClickAccountsButton();
+    void OnClickNewsButton() {}
     void OnClickContactUS();
     void OnBackPressed() override;
 
@@ -57,7 +58,7 @@ private:
 
     BOOST_DESCRIBE_CLASS(SettingsScreen, (GamePopup),
                          (OnClickCopyPrivateCode, OnClickPrivacyButton, OnClickTermsButton, OnClickAccountsButton,
-                          OnClickContactUS),
+                          OnClickNewsButton, OnClickContactUS),
                          (),
                          (m_musicToggle, m_soundFxToggle, m_vibrationToggle, m_profanityToggle, m_cameraToggle,
                           m_teamPrivateCodeText, m_changelistText, m_languageWidget))

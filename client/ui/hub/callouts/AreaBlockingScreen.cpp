@@ -3,10 +3,23 @@
 #include "client/rules/core/commands/UserCommands.h"
 #include "client/rules/economy/UserFunctions.h"
 #include "client/session/GameStateApi.h"
+#include "client/ui/collection/RosterScreen.h"
 #include "client/ui/collection/lineup/BatSwapPopupScreen.h"
 #include "client/ui/crates/slots/OpenMatchWinCratePopupScreen.h"
 #include "client/ui/framework/MenuManager.h"
-#include "engine/assets/Resources.h"
+#include "client/ui/hub/HubScreen.h"
+#include "client/ui/hub/callouts/CalloutScreen.h"
+#include "client/ui/hub/worlds/ModeSelectScreen.h"
+#include "client/ui/hub/worlds/WorldSelectScreen.h"
+#include "client/ui/progression/leagues/LeaderboardScreen.h"
+#include "client/ui/progression/logins/DailyLoginRewardsScreen.h"
+#include "client/ui/progression/pass/SeasonPassScreen.h"
+#include "client/ui/progression/quests/AchievementsScreen.h"
+#include "client/ui/progression/quests/DailyQuestScreen.h"
+#include "client/ui/social/clubs/ClubsScreen.h"
+#include "client/ui/social/profile/ProfilePictureSelectScreen.h"
+#include "client/ui/social/profile/UserStatsScreen.h"
+#include "client/ui/store/StoreScreen.h"
 #include "engine/base/Finally.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/device/Application.h"
@@ -46,15 +59,50 @@ constexpr const char* kWalk[] = {
     "HubScreen",
 };
 
-Ref<Menu> ScreenNamed(const std::string& name)
+struct Stop {
+    std::string_view name;
+    // As the player would open it: with its card, its tab or its own checks.
+    void (*show)();
+    // What the player may touch while it is presented.
+    Ref<RectTransform> (*area)() = [] { return Ref<RectTransform>(); };
+};
+
+constexpr Stop kStops[] = {
+    {"HubScreen", [] { HubScreen::Show(); }},
+    {"RosterScreen", [] { RosterScreen::Show(); }, [] { return RosterScreen::GetBlockingArea(1); }},
+    {"BatSwapPopupScreen", [] { BatSwapPopupScreen::Show(); }, [] { return BatSwapPopupScreen::GetBlockingArea(0); }},
+    {"ClubsScreen", [] { ClubsScreen::Show(); }},
+    {"LeaderboardScreen", [] { LeaderboardScreen::Show(); }},
+    {"StoreScreen", [] { StoreScreen::AttemptShow(false, StoreScreen::StoreSection::None); }},
+    {"ModeSelectScreen", [] { ModeSelectScreen::Show(); }},
+    {"WorldSelectScreen", [] { WorldSelectScreen::Show(); }, [] { return WorldSelectScreen::GetBlockingArea(0); }},
+    {"UserStatsScreen", [] { UserStatsScreen::Show(); }},
+    {"ProfilePictureSelectScreen", [] { ProfilePictureSelectScreen::Show(); }},
+    {"AchievementsScreen", [] { AchievementsScreen::Show(); }},
+    {"SeasonPassScreen", [] { SeasonPassScreen::Show(); }},
+    {"DailyLoginRewardsScreen", [] { DailyLoginRewardsScreen::Show(DailyLoginRewardsScreen::TabScreen::DailyLogin); },
+     [] { return DailyLoginRewardsScreen::GetBlockingArea(0); }},
+    {"DailyQuestScreen", [] { DailyQuestScreen::Show(); }},
+};
+
+const Stop* StopNamed(std::string_view name)
 {
-    const Ref<MenuManager> menus = MenuManager::Instance();
-    for (const Ref<Menu>& menu : menus->Owner()->GetComponentsInChildren<Menu>(Inactive::Include))
-        if (menu->ClassName() == name)
-            return menu;
-    if (!Resources::Find<Menu>(name))
+    const Stop* const stop = std::ranges::find(kStops, name, &Stop::name);
+    return stop == std::end(kStops) ? nullptr : stop;
+}
+
+void ShowScreenNamed(std::string_view name)
+{
+    const Stop* const stop = StopNamed(name);
+    if (!stop)
         throw LookupError(Format("Unable to get screen named {0}! Make sure you spelled it correctly!", name));
-    return menus->CreateInstance(name);
+    stop->show();
+}
+
+void Present(const Menu& menu)
+{
+    const Stop* const stop = StopNamed(menu.ClassName());
+    CalloutScreen::ShowHighlight(stop ? stop->area() : nullptr, 0);
 }
 
 void RecordProgress(int step)
@@ -129,6 +177,7 @@ Routine AreaBlockingScreen::AdvanceScreen(int screenIndex, Ref<Menu> newMenu)
 {
     m_isAdvancing = true;
     const Finally done([&] { m_isAdvancing = false; });
+    Present(*newMenu);
     co_await Seconds{kStepSeconds};
     m_previousMenu = newMenu;
     m_currentStep = screenIndex;
@@ -139,10 +188,15 @@ Routine AreaBlockingScreen::AdvanceScreen(int screenIndex, Ref<Menu> newMenu)
         co_await RealSeconds{kStepSeconds};
         ++m_currentStep;
     } else {
-        const Ref<Menu> screen = ScreenNamed(next);
         isVisible = true;
-        screen->OpenOrCreate();
+        ShowScreenNamed(next);
     }
+}
+
+void AreaBlockingScreen::Close()
+{
+    isVisible = false;
+    CalloutScreen::HideHighlight();
 }
 
 void AreaBlockingScreen::End()

@@ -4,8 +4,8 @@
 
 class Menu;
 
-// Walks a new player through the menus, opening one after another. The rules say who is in the walk; for all others it
-// switches itself off.
+// Walks a new player through the menus, opening one after another, and leaves open to the finger only what each is for.
+// The rules say who is in the walk; for all others it switches itself off.
 class AreaBlockingScreen : public Singleton<AreaBlockingScreen> {
 public:
     struct BlockingScreen {
@@ -25,8 +25,10 @@ public:
 
     // From that step on, after a moment.
     void Begin(int step);
-    void Close() { isVisible = false; }
+    void Close();
     void Skip();
+    void ExitBlockingTutorial() { Skip(); }
+    void AbortFlow(Ref<Menu>) {}
     void Day1GoalPressed() { RecordNextCheckpoint(); }
     // -1 for none.
     int GetNamedStateIndex(std::string_view state) const;

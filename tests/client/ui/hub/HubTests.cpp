@@ -409,10 +409,10 @@ TEST(AreaBlockingWalk, OpensOneScreenAfterAnotherAndEndsAfterTheLast)
     EXPECT_FALSE(walk->IsActiveAndEnabled());
     walk->Begin(-7);
     EXPECT_FALSE(walk->IsActiveAndEnabled());
-    walk->Screens = {{"HubScreen"}, {"SettingsScreen"}, {"Back"}, {"StoreScreen"}, {"HubScreen"}};
+    walk->Screens = {{"HubScreen"}, {"DailyQuestScreen"}, {"Back"}, {"RosterScreen"}, {"HubScreen"}};
     walk->Begin(0);
 
-    for (const char* screen : {"SettingsScreen", "HubScreen", "StoreScreen", "HubScreen"})
+    for (const char* screen : {"DailyQuestScreen", "HubScreen", "RosterScreen", "HubScreen"})
         ASSERT_TRUE(game.RunUntil([&] { return TopScreen() == screen; }, 4)) << screen;
     game.Run(5);
     EXPECT_EQ(TopScreen(), "HubScreen");
