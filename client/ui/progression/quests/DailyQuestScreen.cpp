@@ -46,6 +46,8 @@ namespace {
 
 constexpr float kCalloutDelay = 0.5f;
 
+const StartupHook kReload{StartupHook::Reset, &DailyQuestScreen::Reload};
+
 // The team as it is at this moment, to tell later what a quest's experience has opened.
 struct Standing {
     int level = gamestate()->Cards().GetTeamLevel();
@@ -289,4 +291,5 @@ void DailyQuestScreen::Day1GoalPressed(const QuestData& quest, QuestGoal&)
     if (id.empty())
         return Refresh();
     StartRoutine(GameServerManager::ClaimReward(id, gamestate(), "newbie_quest", quest.Id));
+    OnClaimDay1Goal();
 }

@@ -66,6 +66,10 @@ public:
     // In the order of the tabs.
     enum class QuestType { Day1Goals, Daily, Weekly };
 
+    // A new player's goal has been claimed.
+    static inline Event<> OnClaimDay1Goal;
+    static void Reload() { OnClaimDay1Goal.Clear(); }
+
     void Refresh();
 
 private:

@@ -22,6 +22,8 @@ using namespace GameServer;
 
 namespace {
 
+// Then the points take only a corner.
+constexpr float kScaleBesidePrize = 0.7f;
 constexpr std::string_view kPointCurrencies[] = {"DailyQuestPoint", "WeeklyQuestPoint", "SeasonTicket",
                                                  "PremiumToken",    "EventToken",       "GenericToken"};
 
@@ -95,7 +97,10 @@ void QuestGoal::ShowRewards(const std::shared_ptr<GameServerManager::GameStateAp
     m_prizeDisplay->Owner()->SetActive(hasPrize);
     if (hasPrize)
         m_prizeDisplay->Setup(m_quest.Rewards, gamestate);
-    m_pointValueText->Owner()->Parent()->SetActive(!hasPrize);
+    const Ref<SceneObject> points = m_pointValueText->Owner()->Parent();
+    const bool hasQuestPoints = currency.Find("DailyQuestPoint") || currency.Find("WeeklyQuestPoint");
+    points->SetActive(hasQuestPoints || !hasPrize);
+    points->GetTransform()->SetLocalScale(Vector3{1, 1, 1} * (hasPrize ? kScaleBesidePrize : 1));
     m_pointValueText->SetText(std::to_string(PointValue(currency)));
 
     const int64_t* xp = currency.Find("XP");

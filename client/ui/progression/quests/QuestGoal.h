@@ -46,7 +46,7 @@ private:
     Ref<PrizeDisplay> m_prizeDisplay;
     Ref<Slider> m_progressSlider;
     Ref<Text> m_sliderText;
-    // It shows with its parent, for points, which no prize can show.
+    // It shows with its parent, for quest points, which no prize can show, and for want of a prize.
     Ref<Text> m_pointValueText;
     Ref<Particles> m_claimEffect;
     Ref<SceneObject> m_xpImage;
