@@ -15,6 +15,8 @@
 #include "client/ui/social/profile/UserStatsScreen.h"
 #include "engine/base/Rounding.h"
 #include "engine/core/RegisterClass.h"
+#include "engine/data/Marks.h"
+#include "engine/render/Particles.h"
 #include "engine/text/Text.h"
 #include "engine/ui/Image.h"
 
@@ -57,14 +59,32 @@ void LeaderboardRow::OnEntryClicked()
     UserStatsScreen::ShowForRow(m_isUser, m_userTeamId, m_userClubId);
 }
 
+void WeeklyLeaderboardEntry::MarkFields(Marks<WeeklyLeaderboardEntry>& marks)
+{
+    marks[&WeeklyLeaderboardEntry::m_noRewardImage].EmptyByDefault();
+    marks[&WeeklyLeaderboardEntry::m_vfxEffect].EmptyByDefault();
+}
+
 void WeeklyLeaderboardEntry::SetData(const TeamLeaderboardEntry& entry, bool isUser)
 {
+    if (m_vfxEffect)
+        m_vfxEffect->Owner()->SetActive(false);
     ShowTeam(entry, isUser);
     m_rewardId = GameServer::TeamLeaderboardStateData::GetRewardForRank(gamestate()->TournamentTuning(), entry.rank);
     const auto* visual = Tournaments::VisualOfCrate(m_rewardId);
     Tournaments::ShowSmallCrate(m_rewardImage, visual);
+    if (m_noRewardImage)
+        m_noRewardImage->SetActive(!m_rewardImage->IsEnabled());
     if (visual)
         m_rankBg->SetColor(visual->bgColor);
+}
+
+void WeeklyLeaderboardEntry::PlayVFXEffect()
+{
+    if (!m_vfxEffect)
+        return;
+    m_vfxEffect->Owner()->SetActive(true);
+    m_vfxEffect->Play();
 }
 
 void WeeklyLeaderboardEntry::OnRewardClicked()

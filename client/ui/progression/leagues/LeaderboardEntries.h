@@ -10,7 +10,10 @@ class ProfilePicture;
 namespace engine {
 class Graphic;
 class Image;
+class Particles;
 class Text;
+template<class T>
+class Marks;
 } // namespace engine
 
 namespace GameServer {
@@ -52,13 +55,20 @@ class WeeklyLeaderboardEntry : public LeaderboardRow {
 public:
     void SetData(const GameServer::TeamLeaderboardEntry&, bool isUser);
     void OnRewardClicked();
+    void PlayVFXEffect();
+
+    static void MarkFields(Marks<WeeklyLeaderboardEntry>&);
 
 private:
     Ref<Image> m_rewardImage;
+    // Shown where a rank earns nothing.
+    Ref<SceneObject> m_noRewardImage;
+    Ref<Particles> m_vfxEffect;
 
     std::string m_rewardId;
 
-    BOOST_DESCRIBE_CLASS(WeeklyLeaderboardEntry, (LeaderboardRow), (OnRewardClicked), (), (m_rewardImage))
+    BOOST_DESCRIBE_CLASS(WeeklyLeaderboardEntry, (LeaderboardRow), (OnRewardClicked), (),
+                         (m_rewardImage, m_noRewardImage, m_vfxEffect))
 };
 
 class GlobalTeamLeaderboardEntry : public LeaderboardRow {

@@ -92,8 +92,11 @@ void MessageRewardScreen::Show(const InboxRewardMessageData& message)
 void MessageRewardScreen::Show(const LeaderboardMessageData& message)
 {
     if (IsOnTop("WeeklyTournamentLeagueChangeScreen") || IsOnTop("HubScreen"))
-        Offer(message, message.Payload.Title, LeagueResultText(message.Payload), "OpenLeaderboardReward",
-              [](const std::optional<GrantedRewards>& rewards) { Analytics::weeklytournamentClaimRewards(rewards); });
+        Offer(
+            message, message.Payload.Title, LeagueResultText(message.Payload), "OpenLeaderboardReward",
+            [](const std::optional<GrantedRewards>& rewards) { Analytics::weeklytournamentClaimRewards(rewards); },
+            // The player has claimed it on the results.
+            "INBOX_OPEN");
 }
 
 void MessageRewardScreen::Show(const ClanDonationMessageData& message, const std::string& title,
@@ -133,14 +136,14 @@ void MessageRewardScreen::Reload()
 }
 
 void MessageRewardScreen::Offer(const IMessageData& message, const std::string& title, const std::string& body,
-                                const char* postReason, const OnGranted& onGranted)
+                                const char* postReason, const OnGranted& onGranted, const char* confirmTerm)
 {
     const Ref<MessageRewardScreen> screen = IsMessageRewardGrantedLocally(message.MsgId) ? nullptr : Open();
     if (!screen)
         return;
     IsRewardsClaimed = false;
     screen->m_dialog->Show(title, body, false, false);
-    screen->m_dialog->SetOnConfirmButtonText("MESSAGE_REWARD_CLAIM");
+    screen->m_dialog->SetOnConfirmButtonText(confirmTerm);
     screen->m_dialog->SetOnConfirmButtonBackground(GenericPopupDialog::ButtonBackgroundColor::Yellow);
     screen->m_dialog->SetOnConfirmAction([=, id = message.MessageId()] { MessageGranting(id, postReason, onGranted); });
 }

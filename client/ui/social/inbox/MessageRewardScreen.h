@@ -33,7 +33,7 @@ private:
     using OnGranted = Callback<const std::optional<GameServer::GrantedRewards>&>;
 
     static void Offer(const GameServer::IMessageData&, const std::string& title, const std::string& body,
-                      const char* postReason, const OnGranted& = {});
+                      const char* postReason, const OnGranted& = {}, const char* confirmTerm = "MESSAGE_REWARD_CLAIM");
     static void MessageGranting(const std::string& messageId, const std::string& postReason, const OnGranted&);
 
     void OnEnable() override;

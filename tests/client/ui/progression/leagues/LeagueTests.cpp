@@ -225,7 +225,7 @@ TEST(WeeklyLeague, AWeekEndsInPromotionStayingOrDemotionAndPaysOnce)
         game.Tap("Tap to continue");
 
         const int64_t before = Coins();
-        game.Tap("Claim");
+        game.Tap("Open");
         ASSERT_TRUE(game.RunUntil([] { return TopScreen() == "OpenCrateScreen"; }, 5)) << TopScreen();
         const int64_t paid = Coins();
         EXPECT_GT(paid, before);

@@ -126,7 +126,7 @@ TEST(MessageReward, ALeagueResultSaysWhereTheTeamGoes)
             .Rank = rank, .Division = division, .PromoteRank = 3, .DemoteRank = 15};
         MessageRewardScreen::Show(message);
         game.See(heading);
-        game.Tap("Claim");
+        game.Tap("Open");
         game.SeeNo(heading);
     }
 }
