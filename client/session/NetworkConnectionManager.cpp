@@ -72,7 +72,12 @@ void NetworkConnectionManager::AddPersistentConnectionStateChange(const Callback
 void NetworkConnectionManager::OnAwake()
 {
     EventManager::AddListener<GameEvents::NimbusBootFlowStartEvent>(this, [this] { m_networkIsReady = false; });
-    EventManager::AddListener<GameEvents::NimbusBootFlowCompleteEvent>(this, [this] { m_networkIsReady = true; });
+    EventManager::AddListener<GameEvents::NimbusBootFlowCompleteEvent>(this, [this] {
+        m_networkIsReady = true;
+        // Or nobody would know before the first failure.
+        m_connectionState = ConnectionState::Connected;
+        s_persistentConnectionStateChanged.CallGuarded(m_connectionState);
+    });
 }
 
 void NetworkConnectionManager::OnPause(bool paused)

@@ -9,12 +9,17 @@
 #include "tests/support/RulesStage.h"
 
 // The shipped pass leaves the cap alone. From here on a pass adds $4 to it.
-inline void BuyPassThatRaisesTheCap(GameStage& game)
+inline void LetThePassRaiseTheCap(GameStage& game)
 {
     constexpr auto kFile = "tuning/kitrules.json";
     game.WriteContent(kFile, Replace(Files::ReadText(Folders::Packaged() / kFile), R"("TemporarySalaryCap": 0)",
                                      R"("TemporarySalaryCap": 4)"));
     game.Restart();
+}
+
+inline void BuyPassThatRaisesTheCap(GameStage& game)
+{
+    LetThePassRaiseTheCap(game);
     RulesStage::Do("DEBUG_PurchaseSeasonPass");
 }
 

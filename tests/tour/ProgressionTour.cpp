@@ -5,6 +5,7 @@
 #include "client/ui/progression/pass/SeasonPassScreen.h"
 #include "client/ui/progression/quests/AchievementsScreen.h"
 #include "tests/support/Progression.h"
+#include "tests/support/Seasons.h"
 #include "tests/tour/Tour.h"
 
 using namespace Progression;
@@ -22,6 +23,13 @@ Tour::Story Track(int tickets, const char* thenTap = nullptr)
         if (thenTap)
             game.Tap(thenTap);
     };
+}
+
+template<class Screen>
+void WithABonus(GameStage& game)
+{
+    LetThePassRaiseTheCap(game);
+    Screen::Show();
 }
 
 Tour::Story Popup(int days)
@@ -78,9 +86,9 @@ const Tour kPass{"Progression", {
     {"SeasonPassStartedPopupScreen", "announces", Player::Rich, [](GameStage&) { SeasonPassStartedPopupScreen::Show(); }},
     {"SeasonPassUnlockedPopupScreen", "celebrates", Player::Rich, [](GameStage&) { SeasonPassUnlockedPopupScreen::Show(); },
      [](GameStage& game) { game.Run(2); }, 1.4},
-    {"SeasonPassSalaryCapInfoPopupScreen", "explains", Player::Rich, [](GameStage&) { SeasonPassSalaryCapInfoPopupScreen::Show(); },
+    {"SeasonPassSalaryCapInfoPopupScreen", "explains", Player::Rich, WithABonus<SeasonPassSalaryCapInfoPopupScreen>,
      [](GameStage& game) { game.Tap("OK"); }},
-    {"SeasonPassExpiredPopupScreen", "offers the pass", Player::Calm, [](GameStage&) { SeasonPassExpiredPopupScreen::Show(); }},
+    {"SeasonPassExpiredPopupScreen", "offers the pass", Player::Calm, WithABonus<SeasonPassExpiredPopupScreen>},
     {"SeasonPassHubWidget", "locked", Player::Calm, [](GameStage& game) { game.Run(3); }, [](GameStage& game) { game.Tap("Roster"); }},
     {"SeasonPassHubWidget", "with rewards", Player::Rich, [](GameStage& game) { game.Run(3); }, [](GameStage& game) { game.Tap("Roster"); }},
 

@@ -97,7 +97,7 @@ TEST_F(Connection, ChecksShareOneRequestWhoseAnswerSwitchesClubs)
     backend.Answer(true, R"({"ChatEnabled": true, "ClansEnabled": false})", "0");
     EXPECT_FALSE(GameServer::ClubStateData::Enabled);
     EXPECT_THAT(results, ElementsAre(false, true));
-    EXPECT_THAT(states, ElementsAre(Checking, Disconnected, Connected));
+    EXPECT_THAT(states, ElementsAre(Connected, Disconnected, Connected));
     EXPECT_THAT(TakeErrors(), SizeIs(2));
 }
 

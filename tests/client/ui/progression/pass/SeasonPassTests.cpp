@@ -27,7 +27,7 @@ void OpenTrackWith(GameStage& game, int tickets)
 TEST(SeasonPass, IsLockedOnTheHubUntilEnoughGamesArePlayed)
 {
     GameStage game(Player::Calm);
-    game.See("PLAY 2 MORE GAMES");
+    game.See("Games to go: 2");
     EXPECT_FALSE(game.CanTap("#seasonPassWidget"));
     SeasonPassScreen::OpenSeasonPassPurchaseScreen(nullptr);
     EXPECT_EQ(TopScreen(), "HubScreen");
