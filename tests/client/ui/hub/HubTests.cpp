@@ -117,7 +117,7 @@ TEST(Hub, WithEverythingPendingThePopupsComeInOrderEachOnceAndThenItIsCalm)
         "Daily": {"Day": 0, "Claimed": false}, "Weekly": {"Day": 0, "Claimed": false}})");
     PutIntoSave("KitData", "Season", R"({"Seasons": 0, "End": 0, "StartingDivision": 0, "Free": [], "Premium": [],
         "Shown": false, "ExtraCap": 0, "ShowRosterSalaryCapDrop": false, "Accelerator": {}})");
-    PutIntoSave("GameData", "PendingCrates", R"({"Crates": [{"crate_key": "bronze", "division": 1}]})");
+    PutIntoSave("GameData", "PendingCrates", R"({"Crates": [{"crate_key": "matchwin_silver_1", "division": 1}]})");
     PutIntoSave("GameData", "SupportItems", R"({"Grants": [{"Currency": {"Premium": 100}}]})");
     GameServer::TeamLeaderboardStateData::SetLastViewed(nullptr);
     game.Restart();
