@@ -8,10 +8,12 @@
 #include "client/session/Tuning.h"
 #include "client/ui/collection/FielderPegScript.h"
 #include "engine/assets/Instantiate.h"
+#include "engine/assets/Resources.h"
 #include "engine/base/Format.h"
 #include "engine/base/Lists.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Sprite.h"
 #include "engine/text/Text.h"
 #include "engine/tween/Tweens.h"
 #include "engine/ui/Image.h"
@@ -32,8 +34,16 @@ MenuAudioEvents::CardUpgradeResultsScreen& Sounds()
     return Tuning::menuAudio()->cardUpgradeResultsScreen;
 }
 
-void ShowIcon(Ref<Sprite> icon, Ref<Image> image, Ref<Image> shadow)
+// The icons of pitches and abilities are drawn to be small. Here they fill a panel.
+Ref<Sprite> LargeVersionOf(Ref<Sprite> icon)
 {
+    const Ref<Sprite> large = Resources::Find<Sprite>(icon->Name() + "_large");
+    return large ? large : icon;
+}
+
+void ShowIcon(Ref<Sprite> smallIcon, Ref<Image> image, Ref<Image> shadow)
+{
+    const Ref<Sprite> icon = LargeVersionOf(smallIcon);
     image->SetSprite(icon);
     shadow->SetSprite(icon);
     Sounds().doorgrowSting.Play();
