@@ -44,11 +44,6 @@ namespace {
 
 const StartupHook kReload{StartupHook::Reset, &DebugScreen::Reload};
 
-PreMatchData& Record()
-{
-    return *GameManager::Instance()->preMatchData;
-}
-
 Ref<Text> LabelOf(Ref<SceneObject> row)
 {
     return row->GetComponentInChildren<Text>(Inactive::Include);
@@ -130,7 +125,7 @@ void DebugScreen::OnFirstOpen()
     PopulateLevelSelectPanel();
     AddGacha();
     AddSpecialOffers();
-    botToggle->SetOnQuietly(Record().debugBotMatch);
+    botToggle->SetOnQuietly(GameManager::PreMatch().debugBotMatch);
     botToggle->onValueChanged.Add(this, [this](bool) { OnBotToggle(); });
     debugInputDialogCofirmBtn->onClick.Add(this, &DebugScreen::ConfirmInput);
     debugInputDialogCancelBtn->onClick.Add(&CloseInputDialog);
@@ -229,7 +224,7 @@ void DebugScreen::PopulateLevelSelectPanel()
 
 void DebugScreen::PlayWorld(int worldIndex)
 {
-    PreMatchData& match = Record();
+    PreMatchData& match = GameManager::PreMatch();
     match.worldId = worldIndex;
     match.matchType = MatchType::DEBUG;
     match.startingPlayerIndex = static_cast<uint16_t>(Random().Integer(0, 2));
@@ -242,7 +237,7 @@ void DebugScreen::PlayWorld(int worldIndex)
 
 void DebugScreen::OnBotToggle()
 {
-    Record().debugBotMatch = botToggle->IsOn();
+    GameManager::PreMatch().debugBotMatch = botToggle->IsOn();
 }
 
 void DebugScreen::PopulateCardsContainer(int playerIndex)

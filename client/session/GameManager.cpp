@@ -25,13 +25,6 @@ namespace {
 constexpr int kPlayer = 0;
 constexpr int kOpponent = 1;
 
-std::shared_ptr<GameServerManager::I_GameStateApi> Side(int playerIndex)
-{
-    if (playerIndex == kPlayer)
-        return GameServerManager::GetGameStateApi();
-    return GameServerManager::GetOpponentStateApi();
-}
-
 } // namespace
 
 void GameManager::OnAwake()
@@ -67,7 +60,7 @@ int GameManager::InningsPerMatch()
 void GameManager::LoadCardDeck(int playerIndex)
 {
     CardIds& loadout = At(m_playersLoadout, playerIndex);
-    const size_t deckSize = Side(playerIndex)->I_Cards()->ActiveDeckCards().size();
+    const size_t deckSize = StateOfSide(playerIndex)->I_Cards()->ActiveDeckCards().size();
     loadout = Tuning::cards()->GetAllCards();
     loadout.resize(deckSize > 0 ? deckSize : GameServerManager::Tuning()->cards->Deck->Size);
 }

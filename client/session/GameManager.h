@@ -19,6 +19,8 @@ class GameManager : public PersistentSingleton<GameManager> {
 public:
     using CardIds = std::vector<std::string>;
 
+    // The record of the match that is to come, is running, or was the last. Only after a boot.
+    static PreMatchData& PreMatch() { return *Instance()->preMatchData; }
     // 0 until a boot has made the records.
     static int InningsPerMatch();
 

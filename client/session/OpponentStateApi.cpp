@@ -1,5 +1,7 @@
 #include "client/session/OpponentStateApi.h"
 
+#include "client/session/GameStateApi.h"
+
 using View = GameServerManager::OpponentStateApi;
 
 GameServer::Section<GameServer::OpponentStateData> View::GetGameStateData() const
@@ -8,3 +10,10 @@ GameServer::Section<GameServer::OpponentStateData> View::GetGameStateData() cons
 }
 
 FOR_EACH_SHARED_FACADE(DEFINE_INTERFACE_GETTER)
+
+std::shared_ptr<GameServerManager::I_GameStateApi> StateOfSide(int playerIndex)
+{
+    if (playerIndex == 0)
+        return gamestate();
+    return GameServerManager::GetOpponentStateApi();
+}

@@ -41,3 +41,6 @@ public:
 private:
     std::shared_ptr<GameServer::OpponentStateData> m_gamestate;
 };
+
+// The player's for side 0, and the opponent's for any other.
+std::shared_ptr<GameServerManager::I_GameStateApi> StateOfSide(int playerIndex);

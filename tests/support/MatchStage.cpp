@@ -167,7 +167,7 @@ GameServer::GameTuningData& MatchStage::GameTuning()
 
 PreMatchData& MatchStage::Before()
 {
-    return *GameManager::Instance()->preMatchData;
+    return GameManager::PreMatch();
 }
 
 PostMatchData& MatchStage::After()

@@ -21,7 +21,7 @@ using namespace GameServer;
 void Results::Play(const Match& match)
 {
     constexpr int kWorld = 1;
-    PreMatchData& before = GameManager::Instance()->preMatchData->Reset();
+    PreMatchData& before = GameManager::PreMatch().Reset();
     before.matchType = MatchType::BOT;
     before.worldId = kWorld;
     before.fieldScene = Tuning::worlds()->GetFieldScenePath(kWorld);

@@ -80,7 +80,7 @@ void MatchUI::ReturnToUI()
         return Log::Error("Attempt to call ReturnToUI while already in progress");
     EventManager::Raise(GameEvents::Match::ReturnToUIEvent());
 
-    const PreMatchData& match = *GameManager::Instance()->preMatchData;
+    const PreMatchData& match = GameManager::PreMatch();
     const PostMatchData& result = *GameManager::Instance()->postMatchData;
     if (result.skipResultsScreen && match.matchType != MatchType::EVENT)
         gamestate()->EndMatch(result.playersMatchStats[0], result.playersMatchStats[1]);
@@ -91,7 +91,7 @@ void MatchUI::ReturnToUI()
 Routine MatchUI::UnloadGameplayScene(Callback<> postUnloadAction)
 {
     // The screen that follows may reset the record.
-    const MatchType played = GameManager::Instance()->preMatchData->matchType;
+    const MatchType played = GameManager::PreMatch().matchType;
     const Finally done([] { s_returningToUI = false; });
     const SceneChange load = SceneLoader::LoadAsync(BootManager::Instance()->masterSceneName);
     co_await load;

@@ -34,11 +34,6 @@ namespace {
 
 constexpr float kSlideSeconds = 0.3f;
 
-PreMatchData& Record()
-{
-    return *GameManager::Instance()->preMatchData;
-}
-
 void ReportFirstMatches(FtueStep ofFirst, FtueStep ofSecond)
 {
     if (Tutorial::IsInOtisMatch())
@@ -54,7 +49,7 @@ void SetPlaying(bool isPlaying)
 
 bool StartMatch(const GameServerManager::GameStateApi& state)
 {
-    PreMatchData& record = Record();
+    PreMatchData& record = GameManager::PreMatch();
     const auto started = state.StartMatch(record.matchUID, EnumName(record.matchType), record.opsTuningType,
                                           record.worldId, record.players[0].equippedBat, record.players[1].equippedBat,
                                           record.opsTuningKey, Tutorial::AreFeesSkipped());
@@ -106,15 +101,15 @@ Routine MatchLoadingScreen::PresentScreen()
     if (!StartMatch(*gamestate()))
         co_return TurnBack();
 
-    const std::string& eventKey = Record().opsTuningKey;
+    const std::string& eventKey = GameManager::PreMatch().opsTuningKey;
     const bool isElimination =
         !eventKey.empty() && gamestate()->OpSchedule().GetTuningType(eventKey) == OpsTuningType::EliminationTournament;
     if (isElimination)
         ReportEliminationMatch(gamestate()->EliminationTournament());
 
-    const bool usesEnergy = Record().matchCost.Contains("Energy");
+    const bool usesEnergy = GameManager::PreMatch().matchCost.Contains("Energy");
     const std::string currency = usesEnergy ? "Energy" : "Regular";
-    const int64_t entryFee = Record().matchCost.ValueOr(currency, 0);
+    const int64_t entryFee = GameManager::PreMatch().matchCost.ValueOr(currency, 0);
     co_await PresentTeams(currency, entryFee);
     if (!isElimination && !usesEnergy && entryFee > 0)
         co_await FillPot(2 * entryFee);
@@ -126,7 +121,7 @@ Routine MatchLoadingScreen::PresentScreen()
 
 void MatchLoadingScreen::ShowWorld()
 {
-    const PreMatchData& record = Record();
+    const PreMatchData& record = GameManager::PreMatch();
     const WorldTuning::SerializableWorld* world = Tuning::worlds()->GetWorldDataFromFieldName(record.fieldScene);
     if (!world)
         throw LookupError(Format("No world plays on the field \"{0}\"", record.fieldScene));
@@ -168,7 +163,7 @@ Routine MatchLoadingScreen::FillPot(int64_t coinsWinAmount)
 
 Routine MatchLoadingScreen::LoadLevel()
 {
-    SceneChange load = SceneLoader::LoadAsync(Record().fieldScene);
+    SceneChange load = SceneLoader::LoadAsync(GameManager::PreMatch().fieldScene);
     load.HoldBack();
     ReportFirstMatches(FtueStep::match_1_loading_end, FtueStep::match_2_loading_end);
 

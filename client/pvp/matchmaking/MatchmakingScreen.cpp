@@ -112,7 +112,7 @@ Routine MatchmakingScreen::PrepareMatch()
     m_search->FillPreMatchData();
     if (!Tutorial::IsInOtisMatch())
         co_await AnnounceOpponent();
-    GameManager::Instance()->preMatchData->matchMakingEndTime = static_cast<float>(Clock::RealTime());
+    GameManager::PreMatch().matchMakingEndTime = static_cast<float>(Clock::RealTime());
     m_search.reset();
     MatchLoadingScreen::Show();
 }
@@ -140,7 +140,7 @@ Routine MatchmakingScreen::AnnounceOpponent()
         if (state != kOpponentFound)
             return;
         searchEmblem->SetActive(false);
-        scoutingReport->Show(GameManager::Instance()->preMatchData->players[1]);
+        scoutingReport->Show(GameManager::PreMatch().players[1]);
     };
     const int state = m_search->HasAskedBackend();
     audioEvents()->matchmakeScreen.opponentFound.Play();

@@ -22,11 +22,6 @@ using NextPvpMatchMode = PreMatchData::NextPvpMatchMode;
 
 namespace {
 
-PreMatchData& Record()
-{
-    return *GameManager::Instance()->preMatchData;
-}
-
 float RelayTimeout()
 {
     return static_cast<float>(GameSettings::Settings().PvpClientConfig().MatchmakingTimeout.TotalSeconds());
@@ -73,7 +68,7 @@ OpponentSearch::OpponentSearch(Prematch::Terms terms, Budgets budgets)
     , m_setupTimeLeft(budgets.setupTime)
     , m_timeToBotFallback(budgets.timeToBotFallback)
 {
-    PreMatchData& record = Record();
+    PreMatchData& record = GameManager::PreMatch();
     record.isVersusMatch = m_terms.isVersusMatch;
     record.matchMakingStartTime = static_cast<float>(Clock::RealTime());
     record.usingVireo = false;
@@ -136,8 +131,8 @@ void OpponentSearch::MakeNewcomersBot()
     const TutorialMatchParameters& parameters =
         tuning->GetMatchParameters(isAuthored ? Tutorial::GetCurrentMatchId()
                                               : Random().Integer(0, static_cast<int>(tuning->matchParameters.size())));
-    Record().PlayerHitWallMultiplier = parameters.PlayerHitWallMultiplier;
-    Record().PitchSpeedMultiplier = parameters.PitchSpeedMultiplier;
+    GameManager::PreMatch().PlayerHitWallMultiplier = parameters.PlayerHitWallMultiplier;
+    GameManager::PreMatch().PitchSpeedMultiplier = parameters.PitchSpeedMultiplier;
     gamestate()->CreateBotOpponent(isAuthored ? std::optional(parameters.enemyDeck) : std::nullopt, m_terms.worldIndex);
 }
 
@@ -161,9 +156,9 @@ void OpponentSearch::OnPvpQueried(bool usePVP, bool useVireo)
 {
     if (m_step != Step::PvpSwitch)
         return;
-    Record().nextPvpMatchMode = usePVP ? NextPvpMatchMode::Pvp : NextPvpMatchMode::Bot;
-    Record().usingVireo = useVireo;
-    if (!Record().IsOnlinePvp())
+    GameManager::PreMatch().nextPvpMatchMode = usePVP ? NextPvpMatchMode::Pvp : NextPvpMatchMode::Bot;
+    GameManager::PreMatch().usingVireo = useVireo;
+    if (!GameManager::PreMatch().IsOnlinePvp())
         return FallBack();
     DropLink();
     m_step = Step::Service;
@@ -174,7 +169,7 @@ void OpponentSearch::OnVireoConnected()
 {
     if (m_step != Step::Service)
         return;
-    if (!Record().usingVireo)
+    if (!GameManager::PreMatch().usingVireo)
         return FallBack();
     m_step = Step::Request;
     VireoManager::Instance()->StartMatchmaking("versusPvP", m_terms.worldIndex,
@@ -191,7 +186,7 @@ void OpponentSearch::OnMatching(int adjustedScore)
     if (m_step != Step::Request)
         return;
     m_step = Step::Pairing;
-    Record().vireoAdjustedScore = adjustedScore;
+    GameManager::PreMatch().vireoAdjustedScore = adjustedScore;
     m_timeToBotFallback += m_vireoMatchmakeTimeIncr;
 }
 
@@ -288,8 +283,8 @@ void OpponentSearch::FallBack(std::string_view warning)
     if (IsAskingVireo())
         Log::Warning("Vireo matchmake returned without a match");
     if (m_step >= Step::Request)
-        Record().AssertOnlinePvpMatchmakingFail();
-    Record().nextPvpMatchMode = NextPvpMatchMode::Bot;
+        GameManager::PreMatch().AssertOnlinePvpMatchmakingFail();
+    GameManager::PreMatch().nextPvpMatchMode = NextPvpMatchMode::Bot;
     End(Step::FallbackToBot);
 }
 

@@ -8,6 +8,8 @@
 // bot. An answer counts only during its own wait.
 class OpponentSearch : public Tracked {
 public:
+    // In the order in which they come, which is asked for: a request is withdrawn from Request on, and the ends are
+    // last.
     enum class Step {
         Internet,
         Backend,

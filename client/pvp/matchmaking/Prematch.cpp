@@ -34,11 +34,6 @@ namespace Prematch {
 
 namespace {
 
-PreMatchData& Record()
-{
-    return *GameManager::Instance()->preMatchData;
-}
-
 Ref<BotData> GetBotDataWithLossManagement(int worldIndex)
 {
     const GameFunctions game = gamestate()->Game();
@@ -63,7 +58,7 @@ void FillOpsTuning(PreMatchData& record)
 
 void Fill(const Terms& terms, MatchType kind, Ref<BotData> bot, int startingPlayerIndex, int innings)
 {
-    PreMatchData& record = Record();
+    PreMatchData& record = GameManager::PreMatch();
     record.matchType = kind;
     record.fieldScene = terms.levelScene;
     record.worldId = terms.worldIndex;
@@ -129,18 +124,18 @@ MatchPlayer GetMatchPlayerFromJson(std::string_view text)
 
 void SetPrematchDataForOnlinePvp(const Terms& terms, const MatchPlayer& remoteMatchPlayer)
 {
-    if (!Record().IsOnlinePvp())
+    if (!GameManager::PreMatch().IsOnlinePvp())
         throw Error("The match is not an online one.");
     const PvPMatchData& link = PvpClient::Instance()->MatchData;
     Fill(terms, MatchType::ONLINE_PVP, GetBotDataWithLossManagement(terms.worldIndex), link.playerIndex(),
          GameServerManager::Tuning()->match->InningsPerMatch);
-    Record().matchUID = link.matchStreamKey;
-    Record().players[1] = remoteMatchPlayer;
+    GameManager::PreMatch().matchUID = link.matchStreamKey;
+    GameManager::PreMatch().players[1] = remoteMatchPlayer;
 }
 
 void SetPrematchDataForFTUE(const Terms& terms)
 {
-    if (!Tutorial::HasTutorialMatchLeft() || Record().IsOnlinePvp())
+    if (!Tutorial::HasTutorialMatchLeft() || GameManager::PreMatch().IsOnlinePvp())
         throw Error("The match is not one of the tutorial.");
     const TutorialMatchParameters& authored = Tuning::tutorial()->GetMatchParameters(Tutorial::GetCurrentMatchId());
     gamestate()->CreateBotOpponent(authored.enemyDeck, terms.worldIndex);

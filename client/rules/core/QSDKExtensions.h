@@ -5,8 +5,6 @@
 
 namespace GameServer {
 
-using ParamEngineEvent = Event<const Param&>;
-
 namespace QSDKExtensions {
 
 template<class T>

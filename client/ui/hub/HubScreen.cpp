@@ -84,7 +84,7 @@ void RecordConsent(const GameServerManager::GameStateApi& gamestate)
 void StartFirstTutorialMatch()
 {
     EventManager::Raise(GameEvents::GameStatusChangedEvent(GameStatus::PLAYING_MATCH, true));
-    PreMatchData& match = *GameManager::Instance()->preMatchData;
+    PreMatchData& match = GameManager::PreMatch();
     match.FaceTrainer(MatchType::TUTORIAL);
     MenuManager::Hide();
     SceneLoader::LoadAsync(match.fieldScene);
@@ -163,7 +163,7 @@ void HubScreen::OnApplicationPaused(bool paused)
 void HubScreen::Init()
 {
     ++m_visit;
-    GameManager::Instance()->preMatchData->Reset();
+    GameManager::PreMatch().Reset();
     UpdateDailyState();
     if (!Tutorial::IsActive() || Tutorial::GetMatchCount() >= kScriptedMatches)
         return SetupScreen();
@@ -216,7 +216,7 @@ void HubScreen::TutorialMatchCallBack(bool hasConnection)
         return GenericPopupScreen::SetTextColorOverride(Colors::kWhite);
     }
     const int world = gamestate()->Trophies().GetCurrentWorldIndex();
-    GameManager::Instance()->preMatchData->worldId = world;
+    GameManager::PreMatch().worldId = world;
     if (Tutorial::IsInOtisMatch())
         MatchmakingScreen::Show(world, OpsTuningType::Invalid, false, Tuning::worlds()->GetFieldScenePath(0));
     else

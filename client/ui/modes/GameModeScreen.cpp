@@ -114,7 +114,7 @@ Ref<GameModeData> GameModeScreen::InitializePreMatchData()
     mode->gameModeEndTime = active.EndTime;
     mode->highScore = Modes().GetHighScore();
 
-    PreMatchData& record = GameManager::Instance()->preMatchData->Reset();
+    PreMatchData& record = GameManager::PreMatch().Reset();
     record.worldId = gamestate()->Trophies().GetCurrentWorldIndex();
     record.matchType = MatchType::EVENT;
     record.gameModeData = mode;
@@ -193,7 +193,7 @@ void GameModeScreen::OnClose()
     // The leaderboard builds itself as it appears, which must wait until the screen knows its mode again.
     m_tabSystem->SetTab(kRewardsTab);
     if (!m_startedMatch && !ShowingInfoPopup)
-        GameManager::Instance()->preMatchData->Reset();
+        GameManager::PreMatch().Reset();
 }
 
 void GameModeScreen::OnUpdateOnTop()

@@ -32,11 +32,6 @@ using Step = OpponentSearch::Step;
 
 namespace {
 
-PreMatchData& Record()
-{
-    return *GameManager::Instance()->preMatchData;
-}
-
 int64_t Coins()
 {
     return GameStage::State()->Currency().GetBalance("Regular");
@@ -124,8 +119,8 @@ struct LiveSearch : Test {
     void ExpectBotMatch()
     {
         ASSERT_TRUE(game.RunUntil(IsOnField));
-        EXPECT_EQ(Record().matchType, MatchType::BOT);
-        EXPECT_FALSE(Record().IsOnlinePvp());
+        EXPECT_EQ(GameManager::PreMatch().matchType, MatchType::BOT);
+        EXPECT_FALSE(GameManager::PreMatch().IsOnlinePvp());
         EXPECT_EQ(PvpClient::Instance()->ClientStatus(), ClientStatus::Disconnected);
     }
 
@@ -155,7 +150,7 @@ TEST(Matchmaking, WithoutAServiceABotComes)
     Search();
     game.See("FINDING AN OPPONENT");
     game.See("OPPONENT FOUND!");
-    game.See(Record().players[1].name);
+    game.See(GameManager::PreMatch().players[1].name);
     game.See("Best batter");
     game.PressBack();
     EXPECT_EQ(Energy(), energy);
@@ -169,10 +164,10 @@ TEST(Matchmaking, WithoutAServiceABotComes)
     EXPECT_FALSE(IsOnField());
     ASSERT_TRUE(game.RunUntil(IsOnField, 1.5));
 
-    EXPECT_EQ(Record().matchType, MatchType::BOT);
-    EXPECT_EQ(Record().inningsPerMatch, game.State()->Match().GetInningsPerMatch());
-    EXPECT_EQ(Record().players[0].teamId, "Slugger");
-    for (const MatchPlayer& side : Record().players) {
+    EXPECT_EQ(GameManager::PreMatch().matchType, MatchType::BOT);
+    EXPECT_EQ(GameManager::PreMatch().inningsPerMatch, game.State()->Match().GetInningsPerMatch());
+    EXPECT_EQ(GameManager::PreMatch().players[0].teamId, "Slugger");
+    for (const MatchPlayer& side : GameManager::PreMatch().players) {
         EXPECT_THAT(side.battingOrder, AllOf(SizeIs(9), Not(Contains(side.pitcher))));
         EXPECT_THAT(side.battingOrderLevels, SizeIs(9));
     }
@@ -203,9 +198,9 @@ TEST(Matchmaking, ASeasonsMatchCountsForItAndBothPayIntoThePot)
     EXPECT_TRUE(game.Sees("100"));
     EXPECT_FALSE(game.Sees("Stadium 1"));
     EXPECT_EQ(Coins(), coins - 50);
-    EXPECT_EQ(Record().opsTuningType, OpsTuningType::SeasonTournament);
-    EXPECT_EQ(Record().opsEventId, event.modeId);
-    EXPECT_GT(Record().opsEventEndTime, event.startTime);
+    EXPECT_EQ(GameManager::PreMatch().opsTuningType, OpsTuningType::SeasonTournament);
+    EXPECT_EQ(GameManager::PreMatch().opsEventId, event.modeId);
+    EXPECT_GT(GameManager::PreMatch().opsEventEndTime, event.startTime);
 }
 
 TEST(Matchmaking, AnEliminationMatchIsReportedWithItsRung)
@@ -217,7 +212,7 @@ TEST(Matchmaking, AnEliminationMatchIsReportedWithItsRung)
     RulesStage::Do("PlayCurrentEliminationTournament", true);
     game.State()->CreateBotOpponent(std::nullopt, 1);
     Prematch::SetPrematchDataForLossManagement({.worldIndex = 1, .levelScene = Tuning::worlds()->GetFieldScenePath(1)});
-    Record().opsTuningKey = event.modeKey;
+    GameManager::PreMatch().opsTuningKey = event.modeKey;
 
     ServiceCalls calls;
     MatchLoadingScreen::Show();
@@ -298,7 +293,7 @@ TEST(Matchmaking, ForcedBotMatchesAreShortAndAskNobody)
     Search();
     game.See("WARMING UP");
     ASSERT_TRUE(game.RunUntil(IsOnField));
-    EXPECT_EQ(Record().inningsPerMatch, 1);
+    EXPECT_EQ(GameManager::PreMatch().inningsPerMatch, 1);
 }
 
 TEST(Matchmaking, APlayersDescriptionSurvivesTheWayToThePeer)
@@ -325,11 +320,11 @@ TEST_F(LiveSearch, TwoFriendsMeet)
     ASSERT_TRUE(game.RunUntil(IsOnField));
 
     const std::string matchId = other->match->At("MatchID").AsText();
-    EXPECT_EQ(Record().matchType, MatchType::ONLINE_PVP);
-    EXPECT_EQ(Record().matchUID, matchId);
-    EXPECT_NE(Record().startingPlayerIndex, Friend::Number(other->match->At("ClientID")) % 2);
-    EXPECT_EQ(Record().players[1].activeHomeRun, "");
-    EXPECT_EQ(Record().players[1].pitcher, "Pitcher1");
+    EXPECT_EQ(GameManager::PreMatch().matchType, MatchType::ONLINE_PVP);
+    EXPECT_EQ(GameManager::PreMatch().matchUID, matchId);
+    EXPECT_NE(GameManager::PreMatch().startingPlayerIndex, Friend::Number(other->match->At("ClientID")) % 2);
+    EXPECT_EQ(GameManager::PreMatch().players[1].activeHomeRun, "");
+    EXPECT_EQ(GameManager::PreMatch().players[1].pitcher, "Pitcher1");
     EXPECT_EQ(PvpClient::Instance()->MatchStatus(), MatchStatus::InMatch);
     EXPECT_EQ(game.State()->Opponent()->Match().GetMatchRecord().Wins, 3);
     EXPECT_EQ(other->match->At("OppTeamInfo").At("Name").AsText(), "Slugger");

@@ -16,13 +16,6 @@ constexpr float kUnbounded = std::numeric_limits<float>::infinity();
 constexpr auto kFirstCardBonus = EquipmentOperations::AddAHitPlayerAbilityActivationRate;
 constexpr auto kLastCardBonus = EquipmentOperations::StolenBasesPlayerAbilityActivationRate;
 
-std::shared_ptr<GameServerManager::I_GameStateApi> GetGameState(int player)
-{
-    if (player == 0)
-        return gamestate();
-    return GameServerManager::GetOpponentStateApi();
-}
-
 } // namespace
 
 float EquipmentHandler::GetMultiplier() const
@@ -44,7 +37,7 @@ void EquipmentManager::Setup()
 {
     m_worn = {};
     for (const int player : {0, 1}) {
-        const auto equipment = GetGameState(player)->I_Equipment();
+        const auto equipment = StateOfSide(player)->I_Equipment();
         const std::vector<std::string> ids = equipment->GetAllEquipment();
         const std::vector<int> levels = equipment->GetAllEquipmentLevels();
         for (size_t slot = 0; slot < ids.size(); ++slot)
@@ -77,7 +70,7 @@ float EquipmentManager::GetAbilityChanceCalculation(Ref<AbilityData> data, const
          ++operation) {
         const EquipmentHandler handler = GetEquipment(static_cast<EquipmentOperations>(operation), playerIndex);
         const Ref<PlayerAbilityEquipmentData> bonus = handler.Data.As<PlayerAbilityEquipmentData>();
-        if (bonus && bonus->Affects(data, cardId, GetGameState(playerIndex)->I_Cards()->ActiveDeckCards()))
+        if (bonus && bonus->Affects(data, cardId, StateOfSide(playerIndex)->I_Cards()->ActiveDeckCards()))
             sum += handler.GetMultiplier();
     }
     return sum -

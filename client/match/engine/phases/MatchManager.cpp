@@ -218,12 +218,7 @@ void MatchManager::EndMatch()
 
 MatchManager::GameStateView MatchManager::GetPlayerGameState() const
 {
-    return GameStateOf(currentPlayerIndex);
-}
-
-MatchManager::GameStateView MatchManager::GameStateOf(int playerIndex)
-{
-    return playerIndex == 0 ? GameStateView(Gamestate()) : Gamestate()->Opponent();
+    return StateOfSide(currentPlayerIndex);
 }
 
 NetDeterministicRandomSources& MatchManager::NetRandom()

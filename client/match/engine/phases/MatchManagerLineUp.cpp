@@ -12,6 +12,7 @@
 #include "client/rules/economy/CardFunctions.h"
 #include "client/rules/economy/EquipmentFunctions.h"
 #include "client/session/GameStateApi.h"
+#include "client/session/OpponentStateApi.h"
 #include "client/session/Tuning.h"
 #include "client/ui/framework/visuals/ItemVisuals.h"
 #include "engine/assets/Instantiate.h"
@@ -208,7 +209,7 @@ float MatchManager::GetEquippedBatBonusModifier(const std::string& statBonusKey)
 
 std::string MatchManager::GetCurrentEquipment(int playerIndex, EquipmentType type) const
 {
-    return GameStateOf(playerIndex)->I_Equipment()->GetEquipmentByType(type);
+    return StateOfSide(playerIndex)->I_Equipment()->GetEquipmentByType(type);
 }
 
 void MatchManager::SetCurrentUniform(Ref<BaseballPlayer> player, int playerIndex, const std::string& playerId) const

@@ -142,7 +142,7 @@ void MatchOptionsMenu::ShowSettings()
 
 void MatchOptionsMenu::ShowStake()
 {
-    const Stake stake = StakeOf(*GameManager::Instance()->preMatchData);
+    const Stake stake = StakeOf(GameManager::PreMatch());
     m_standardForfeit = stake.standardForfeit;
     forfeitButton->SetActive(stake.canForfeit && !Tutorial::IsInOtisMatch());
     confirmPanelLose->SetActive(stake.warnsOfLoss);

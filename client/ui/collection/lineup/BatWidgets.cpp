@@ -184,7 +184,7 @@ bool BatSelectWidget::Equip(const std::string& batId)
     if (Bats().GetActiveBat() != batId)
         return false;
     EventManager::Raise(BatSelectedEvent(batId));
-    GameManager::Instance()->preMatchData->players[0].equippedBat = batId;
+    GameManager::PreMatch().players[0].equippedBat = batId;
     return true;
 }
 

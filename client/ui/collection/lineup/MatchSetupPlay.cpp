@@ -42,7 +42,7 @@ bool MatchSetupScreen::CheckSalaryCap(const std::shared_ptr<GameServerManager::G
 
 void MatchSetupScreen::OnWorldButtonClicked()
 {
-    GameManager::Instance()->preMatchData->worldId = m_worldIndex;
+    GameManager::PreMatch().worldId = m_worldIndex;
     const std::string metagameId = gamestate()->Metagame().GetActiveMetagame();
     const Callback<> showNextScreen{this, [this, metagameId] { ShowNextScreen(metagameId); }};
 

@@ -100,7 +100,7 @@ void MatchResultsScreen::SetupFakeMatch(MatchResult result, int worldIndex, cons
                                         const std::string& opponentBat)
 {
     const auto player = gamestate();
-    PreMatchData& before = GameManager::Instance()->preMatchData->Reset();
+    PreMatchData& before = GameManager::PreMatch().Reset();
     before.worldId = worldIndex;
     before.fieldScene = fieldScene.empty() ? Tuning::worlds()->GetFieldScenePath(worldIndex) : fieldScene;
     before.players[0].equippedBat = playerBat;
@@ -333,7 +333,7 @@ void MatchResultsScreen::QueueLevelUp() const
 void MatchResultsScreen::OnPracticePressed()
 {
     SetPlayingStatus(true);
-    PreMatchData& match = *GameManager::Instance()->preMatchData;
+    PreMatchData& match = GameManager::PreMatch();
     match.FaceTrainer(MatchType::PRACTICE);
 
     SceneLoader::Load(match.fieldScene);

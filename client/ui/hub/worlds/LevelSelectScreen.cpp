@@ -35,7 +35,7 @@ void LevelSelectScreen::OnOpen()
 
 void LevelSelectScreen::OnLevelSelect(const LevelSelectIcon& icon)
 {
-    PreMatchData& match = *GameManager::Instance()->preMatchData;
+    PreMatchData& match = GameManager::PreMatch();
     match.startingPlayerIndex = static_cast<uint16_t>(Random().Integer(0, 2));
     match.levelId = icon.GetLevelData().sceneName;
 }

@@ -81,7 +81,7 @@ void ModeSelectScreen::SetupScreen(bool focusOnVerses)
     audioEvents()->CheckAndStartMenuMusic();
     Tweens::Scale(m_controlRoot, 0.2f, 0.3f).From().With(Ease::OutBack);
     // Every road to a match starts here, and none may find what the last one left.
-    GameManager::Instance()->preMatchData->Reset();
+    GameManager::PreMatch().Reset();
 
     ChooseFocus(focusOnVerses);
     StartRoutine(ScrollToSelection(m_lastSelected));
@@ -145,7 +145,7 @@ void ModeSelectScreen::OnVersusButtonClicked()
 void ModeSelectScreen::OnPracticeButtonCLicked()
 {
     EventManager::Raise(GameEvents::GameStatusChangedEvent(GameStatus::PLAYING_MATCH, true));
-    PreMatchData& match = *GameManager::Instance()->preMatchData;
+    PreMatchData& match = GameManager::PreMatch();
     match.FaceTrainer(MatchType::PRACTICE);
 
     SceneLoader::LoadAsync(match.fieldScene);

@@ -290,7 +290,7 @@ void WorldSelectScreen::OnWorldButtonClicked(int worldIndex, Ref<Transform> butt
 {
     if (m_inPresentation)
         return;
-    GameManager::Instance()->preMatchData->worldId = worldIndex;
+    GameManager::PreMatch().worldId = worldIndex;
     if (Tutorial::IsActive()) {
         StartRoutine(PresentFee(kStartWorld, button, &BootToTutorial));
         return;

@@ -33,11 +33,6 @@ namespace {
 constexpr float kSlideSeconds = 0.25f;
 constexpr float kCountSeconds = 0.5f;
 
-const PreMatchData& PlayedMatch()
-{
-    return *GameManager::Instance()->preMatchData;
-}
-
 void ShowBat(const std::string& batId, DynamicImage& image, Text& name)
 {
     const BatVisualTuning::BatVisual& visual = Tuning::batVisual()->GetVisual(gamestate()->Bats().GetVisualKey(batId));
@@ -98,7 +93,7 @@ void BossHuntResultScreenBase::FinishMatch(float damageDealt)
 
 Routine BossHuntResultScreenBase::DoPresentResults(int bossDamage, Rewards rewards)
 {
-    const PreMatchData::BossHuntInfo info = PlayedMatch().bossHuntInfo;
+    const PreMatchData::BossHuntInfo info = GameManager::PreMatch().bossHuntInfo;
     // The rules already tell of the club's next boss.
     const int healthAfter = IsClanEvent() ? info.currentBossHealth - bossDamage : Hunt().GetCurrentBossHealth(false);
     auto& [win, loss] = Visuals()->FrontEndDisplayData.ResultsDisplay;
@@ -139,7 +134,7 @@ Routine BossHuntResultScreenBase::DoPresentResults(int bossDamage, Rewards rewar
 
 void BossHuntResultScreenBase::ShowBarBeforeMatch()
 {
-    const PreMatchData::BossHuntInfo& info = PlayedMatch().bossHuntInfo;
+    const PreMatchData::BossHuntInfo& info = GameManager::PreMatch().bossHuntInfo;
     m_progressBar->Setup(Current().key, Current().id, IsClanEvent(), -1);
     m_progressBar->SetProgress(info.currentBossHealth, info.totalBossHealth, IsClanEvent());
     const int toNext = IsClanEvent() ? 0 : Hunt().GetNextRewardForCurrentBossHunt().second;
@@ -149,14 +144,15 @@ void BossHuntResultScreenBase::ShowBarBeforeMatch()
 
 void BossHuntResultScreenBase::ShowBats(int hits)
 {
-    const std::string& used = PlayedMatch().players[0].equippedBat;
+    const std::string& used = GameManager::PreMatch().players[0].equippedBat;
     const std::string featured = Hunt().GetFeaturedBat(Current().key);
     ShowBat(used, *m_usedBatImage, *m_usedBatName);
     m_missOutContainer->SetActive(!featured.empty() && featured != used);
     if (!m_missOutContainer->IsActiveSelf())
         return;
     ShowBat(featured, *m_missOutBat, *m_missOutBatName);
-    const int perHit = Hunt().GetBatBonusDamage(Current().key, featured) - PlayedMatch().bossHuntInfo.bonusDamage;
+    const int perHit =
+        Hunt().GetBatBonusDamage(Current().key, featured) - GameManager::PreMatch().bossHuntInfo.bonusDamage;
     m_missOutBatBonus->SetText(Format("{0:N0} {1}!", hits * perHit, Localization::Get("BOSS_HUNT_HUD_BONUS_DAMAGE")));
 }
 

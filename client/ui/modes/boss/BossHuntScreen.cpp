@@ -46,7 +46,7 @@ PreMatchData& PrepareMatch(const std::string& eventKey, OpsTuningType type, cons
 {
     const auto player = gamestate();
     const BossHuntFunctions hunt = player->BossHunt();
-    PreMatchData& match = GameManager::Instance()->preMatchData->Reset();
+    PreMatchData& match = GameManager::PreMatch().Reset();
     match.worldId = player->Trophies().GetCurrentWorldIndex();
     match.matchType = MatchType::EVENT;
     match.opsTuningKey = eventKey;

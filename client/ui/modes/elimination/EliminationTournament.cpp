@@ -77,7 +77,7 @@ void EliminationTournament::PlayNextMatch()
     const auto& rung = At(LadderOf(key, run.GetCurrentSelectedDifficulty()).Matches, run.GetWins());
 
     // Whatever an earlier match left in the record, such as a hunt's first phase, must not reach this one.
-    PreMatchData& match = GameManager::Instance()->preMatchData->Reset();
+    PreMatchData& match = GameManager::PreMatch().Reset();
     match.opsTuningKey = key;
     match.opsEventId = run.GetCurrentSelectedEventId();
     match.opsTuningType = OpsTuningType::EliminationTournament;

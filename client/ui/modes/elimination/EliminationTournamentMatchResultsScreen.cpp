@@ -146,7 +146,7 @@ void ResultsScreen::SetupWin()
         return SetupCompleted(wins);
     m_winTitleInfo->SetText(Localization::Get("ELIMINATION_TOURNAMENT_WIN_TITLE"));
     m_winInfo->SetText(Format(Localization::Get("ELIMINATION_TOURNAMENT_WIN_INFO"), wins));
-    m_winOpponentInfo->SetText(GameManager::Instance()->preMatchData->players[1].name);
+    m_winOpponentInfo->SetText(GameManager::PreMatch().players[1].name);
     audioEvents()->eventresults.progressSting.Play();
 }
 

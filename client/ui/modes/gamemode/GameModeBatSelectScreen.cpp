@@ -76,7 +76,7 @@ void GameModeBatSelectScreen::PressPlayButton()
     const GameServer::GameModeFunctions modes = gamestate()->GameModes();
     const std::string& key = mode->gameModeTuningKey;
     const bool canEnter = modes.CanResetDailyEntryCount(m_gameModeId) || modes.CanAfford(m_gameModeId, key);
-    if (canEnter && gamestate()->StartGameModeMatch(*GameManager::Instance()->preMatchData, m_gameModeId, key))
+    if (canEnter && gamestate()->StartGameModeMatch(GameManager::PreMatch(), m_gameModeId, key))
         return GoToField();
     Close();
     GameModeTicket::ShowRefusal();
@@ -94,7 +94,7 @@ void GameModeBatSelectScreen::GoToField()
     if (const Ref<GameModeScreen> screen = GameModeScreen::Instance())
         screen->SetStartedMatch(true);
     EventManager::Raise(GameEvents::GameStatusChangedEvent(GameStatus::PLAYING_MATCH, true));
-    SceneLoader::LoadAsync(GameManager::Instance()->preMatchData->fieldScene);
+    SceneLoader::LoadAsync(GameManager::PreMatch().fieldScene);
     MenuManager::Hide();
     AudioManagerBehaviour::FadeMusic(5);
 }

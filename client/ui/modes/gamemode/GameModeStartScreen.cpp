@@ -50,7 +50,7 @@ void GameModeStartScreen::OnClose()
     GameMenu::OnClose();
     m_inCardPackDialog = false;
     if (!m_startedMatch)
-        GameManager::Instance()->preMatchData->Reset();
+        GameManager::PreMatch().Reset();
 }
 
 void GameModeStartScreen::PopulateIntro()

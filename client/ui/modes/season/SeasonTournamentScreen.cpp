@@ -189,7 +189,7 @@ void SeasonTournamentScreen::OnPlayButtonPressed()
 void SeasonTournamentScreen::StartMatch()
 {
     // From one match's results the player comes straight back here, past every screen that resets the record.
-    GameManager::Instance()->preMatchData->Reset();
+    GameManager::PreMatch().Reset();
     MatchmakingScreen::Show(gamestate()->Trophies().GetCurrentWorldIndex(), OpsTuningType::SeasonTournament, false,
                             SeasonDisplay::VisualOf(s_currentEvent.modeKey)->sceneName, m_matchEntryCost);
 }

@@ -335,7 +335,7 @@ TEST_F(Lineup, AModesChoiceOfBatsMarksOnlyWhatTheRulesPutInHand)
     EXPECT_TRUE(plain->IsSelected());
     EXPECT_FALSE(maple->IsSelected() || comet->IsSelected());
     EXPECT_EQ(ActiveBat(), "default_bat");
-    EXPECT_EQ(GameManager::Instance()->preMatchData->players[0].equippedBat, "default_bat");
+    EXPECT_EQ(GameManager::PreMatch().players[0].equippedBat, "default_bat");
 }
 
 TEST_F(Lineup, PlayLeadsThroughTheBoostsToTheSearchWhichCanBeLeftAndBegunAgain)
@@ -351,8 +351,8 @@ TEST_F(Lineup, PlayLeadsThroughTheBoostsToTheSearchWhichCanBeLeftAndBegunAgain)
 
     PlayBall();
     ASSERT_TRUE(game.RunUntil([] { return !!MatchLoadingScreen::Instance(); }));
-    EXPECT_EQ(GameManager::Instance()->preMatchData->worldId, 1);
-    EXPECT_EQ(GameManager::Instance()->preMatchData->players[0].equippedBat, "maple_bat");
+    EXPECT_EQ(GameManager::PreMatch().worldId, 1);
+    EXPECT_EQ(GameManager::PreMatch().players[0].equippedBat, "maple_bat");
 }
 
 TEST_F(Lineup, ABoostIsPickedForOneMatch)
@@ -389,7 +389,7 @@ TEST_F(Lineup, BoostsAreActivatedByPlayAloneAndOnlyWhilePicked)
     game.Tap("PLAY BALL!");
     EXPECT_EQ(defence(), "iron_wall");
     EXPECT_EQ(plays, 2);
-    EXPECT_EQ(GameManager::Instance()->preMatchData->worldId, 1);
+    EXPECT_EQ(GameManager::PreMatch().worldId, 1);
 }
 
 TEST_F(Lineup, ATeamOverItsCapOrWithoutTheFeeDoesNotPlay)

@@ -163,7 +163,7 @@ TEST(MatchResults, OfASeasonsMatchLeadHomeWhenItsRoundIsOver)
 {
     ResultsStage game;
     Results::Play({.score = 0});
-    PreMatchData& match = *GameManager::Instance()->preMatchData;
+    PreMatchData& match = GameManager::PreMatch();
     match.opsTuningType = OpsTuningType::SeasonTournament;
     match.opsEventEndTime = ServerTime::UtcNow() + TimeSpan::FromSeconds(1);
     MatchResultsScreen::Show();
@@ -204,7 +204,7 @@ TEST(MatchResults, OfferPracticeAfterAHeavyLoss)
     Results::Show({.score = 1, .opponentScore = 5});
     game.SeeTheEnd();
     game.Tap("Practice Your Swing");
-    const PreMatchData& match = *GameManager::Instance()->preMatchData;
+    const PreMatchData& match = GameManager::PreMatch();
     EXPECT_EQ(match.matchType, MatchType::PRACTICE);
     EXPECT_EQ(Scenes::Active()->Name(), match.fieldScene);
 }

@@ -54,7 +54,7 @@ protected:
         return MenuManager::GetTopMenu()->Owner()->GetComponentInChildren<PageSnap>()->Page();
     }
 
-    static const PreMatchData& Match() { return *GameManager::Instance()->preMatchData; }
+    static const PreMatchData& Match() { return GameManager::PreMatch(); }
 
     static void Win(int matches)
     {
@@ -83,7 +83,7 @@ protected:
 
 TEST_F(Worlds, TheRoadLeadsFromTheModesThroughAStadiumToTheLineupAndBack)
 {
-    GameManager::Instance()->preMatchData->worldId = 3;
+    GameManager::PreMatch().worldId = 3;
     ModeSelectScreen::Show();
     EXPECT_EQ(Match().worldId, -1);
     game.Tap("One on One");
