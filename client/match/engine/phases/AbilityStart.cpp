@@ -36,7 +36,8 @@ Routine Present(Ref<MatchManager> m, std::shared_ptr<AbilityBase> ability, Ref<A
     ability->OnActivatePostPresentation(*m);
 }
 
-// From 0 to 1. The tuning and the equipment all speak in percent.
+// From 0 to 1. The tuning and the equipment all speak in percent. The bat's share is left out: it makes an ability fire
+// more often than its dial promises.
 float ShownChance(const MatchManager& m, const RollingCard& card)
 {
     float percent = Tuning::cards()->GetAbilityProcChance(card.id, card.level) +
@@ -103,7 +104,7 @@ Routine StartAbilities(Ref<MatchManager> m)
     co_await Roll(m, Source::Pitcher, withSpinner);
     co_await Roll(m, Source::Batter, withSpinner);
     co_await TriggerJersey(m);
-    const std::vector<MatchManager::BoostAbility> boosts = std::exchange(m->BoostAbilities, {});
+    const std::vector<MatchManager::BoostAbility> boosts = m->TakeDueBoosts();
     for (const MatchManager::BoostAbility& boost : boosts)
         co_await Present(m, boost.Ability, boost.AbilityData, boost.PlayerID, Source::Boost);
     AbilityManager::AbilityHook(AbilityTriggerMoments::TURN_START, *m);

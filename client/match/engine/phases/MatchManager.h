@@ -81,7 +81,8 @@ public:
         std::string cardId;
     };
 
-    // One of the two cards that roll for their abilities at the start of an at-bat.
+    // One of the two cards that roll next for their abilities. In the middle of an at-bat, the batter's is the next
+    // one's.
     struct RollingCard {
         std::string id;
         int level = 0;
@@ -91,6 +92,8 @@ public:
 
     struct BoostAbility {
         int PlayerID = 0;
+        // Of its owner when it was activated.
+        GameServer::BoostType Role{};
         Ref<::AbilityData> AbilityData;
         std::shared_ptr<AbilityBase> Ability;
     };
@@ -104,7 +107,6 @@ public:
     // Ahead of time. An event match that ends this way is lost.
     void EndMatch();
     static auto Gamestate() { return gamestate(); }
-    static GameStateView GameStateOf(int playerIndex);
     // Of the side at bat.
     GameStateView GetPlayerGameState() const;
     NetDeterministicRandomSources& NetRandom();
@@ -215,6 +217,8 @@ public:
     std::optional<std::string> GetRunnerIDAtBaseIndex(int baseIndex) const;
     void PlayOutSound();
     void PlayStrikeSound();
+    // By the runners, who must still be on base.
+    void NameHomeRun() const;
     void ShowHomeRunPresentation();
     GameServer::MatchStats& Stats(int playerIndex) const;
     void IncreasePitcherStats(GameServer::PitcherStatKey, int value);
@@ -248,6 +252,8 @@ public:
     // The last step before every pitch. Two peers leave it together, and with the same boosts.
     Routine RunBoostWindow();
     RollingCard GetRollingCard(bool isPitcher) const;
+    // Those that help their owners in this half inning. The others stay until their owners bat or pitch again.
+    std::vector<BoostAbility> TakeDueBoosts();
     bool IsBoostPhaseActive() const;
     bool HasBoostEquipped() const;
     void UpdateBoostHUD();
@@ -342,7 +348,7 @@ public:
     // Also holds the spots of fielders that an ability has sent off.
     std::vector<CardFieldPosition> fieldersFieldPositionMap;
     Ref<BattersEye> battersEye;
-    // Activated, and waiting for the next at-bat to present them.
+    // Activated, and waiting for an at-bat to present them.
     std::vector<BoostAbility> BoostAbilities;
 
     // The scene's time at the release of this pitch.
@@ -449,7 +455,6 @@ private:
     bool m_remoteBoostRequested = false;
 
     bool m_disconnected = false;
-    bool m_uiForfeitMatchSelected = false;
     // The first forfeit or lost link decides.
     bool m_hasVerdict = false;
     bool m_pendingEarlyMatchTermination = false;

@@ -138,11 +138,21 @@ void MatchManager::OnBoostActivate(const BoostActivateEvent& event)
     }
     if (event.IsPlayer() && !SpendBoost())
         return;
-    BoostAbilities.push_back({event.Player, event.Ability, AbilityManager::ForceTriggerAbility(event.Ability)});
+    BoostAbilities.push_back(
+        {event.Player, RoleOf(event.Player), event.Ability, AbilityManager::ForceTriggerAbility(event.Ability)});
     if (!event.IsPlayer())
         return;
     SendActivateBoost();
     EventManager::Raise(GameEvents::Match::BoostActivatedEvent());
+}
+
+std::vector<MatchManager::BoostAbility> MatchManager::TakeDueBoosts()
+{
+    const auto isDue = [&](const BoostAbility& boost) { return boost.Role == RoleOf(boost.PlayerID); };
+    const auto waiting = std::ranges::stable_partition(BoostAbilities, isDue).begin();
+    const std::vector due(BoostAbilities.begin(), waiting);
+    BoostAbilities.erase(BoostAbilities.begin(), waiting);
+    return due;
 }
 
 bool MatchManager::WouldCardTrigger(int playerIndex, Ref<AbilityData> boost)
@@ -158,8 +168,13 @@ bool MatchManager::WouldCardTrigger(int playerIndex, Ref<AbilityData> boost)
 
 MatchManager::RollingCard MatchManager::GetRollingCard(bool isPitcher) const
 {
-    RollingCard card = isPitcher ? RollingCard{GetCurrentPitcherId(), GetCurrentPitcherLevel(), GetNextPlayerIndex()}
-                                 : RollingCard{GetCurrentBatterId(), GetCurrentBatterLevel(), currentPlayerIndex};
+    RollingCard card;
+    if (isPitcher)
+        card = {GetCurrentPitcherId(), GetCurrentPitcherLevel(), GetNextPlayerIndex()};
+    else if (strikes == 0)
+        card = {GetCurrentBatterId(), GetCurrentBatterLevel(), currentPlayerIndex};
+    else
+        card = {GetNextBatterId(), GetNextBatterLevel(), currentPlayerIndex};
     card.ability = Tuning::cards()->GetAbilityData(card.id);
     return card;
 }

@@ -273,7 +273,8 @@ TEST_F(AbilityTest, BonusDoorsAreDrawnFromTheDoorsAsAChangeLeavesThem)
     GameTuning().Gameplay->ExtraPitchInning = 1;
     GameTuning().Gameplay->ExtraPitchThreshhold = GameTuning().Gameplay->MaxPitches;
     const Ref<AbilityData> surge = Tuning::boostTuning()->TryGetValue("power_surge")->Ability;
-    match->BoostAbilities.push_back({0, surge, AbilityManager::ForceTriggerAbility(surge)});
+    match->BoostAbilities.push_back(
+        {0, GameServer::BoostType::Offensive, surge, AbilityManager::ForceTriggerAbility(surge)});
     AwaitPhase(MatchPhases::TURN);
     SetDoors("XXXXX111");
 

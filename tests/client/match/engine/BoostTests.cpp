@@ -88,6 +88,23 @@ TEST_F(BoostTest, EachSideBoostsOnceInAnInningHoweverOftenItAsks)
     EXPECT_THAT(Boosted(), IsEmpty());
 }
 
+TEST_F(BoostTest, ABoostThatWasPressedTooLateWaitsUntilItsOwnerBatsAgain)
+{
+    using enum ScoreTypes;
+    OpenFirstWindow();
+    Pitch({OUT, OUT, STRIKE});
+    AwaitPhase(MatchPhases::TURN_SETUP);
+    EventManager::Raise(BoostActivateEvent(0, AbilityOf("power_surge")));
+    Pitch({OUT});
+    AwaitRelease();
+    EXPECT_TRUE(match->IsBotTurn());
+    EXPECT_THAT(Boosted(), ElementsAre(0));
+    Pitch({OUT, OUT, OUT});
+    AwaitRelease();
+    EXPECT_TRUE(match->IsPlayerTurn());
+    EXPECT_THAT(Boosted(), IsEmpty());
+}
+
 TEST_F(BoostTest, ABoostIsRefusedExactlyWhenThePressersOwnCardIsAboutToDoTheSame)
 {
     const Ref<AbilityData> ability = CreateAsset<AbilityData>();
