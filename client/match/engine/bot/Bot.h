@@ -28,6 +28,11 @@ public:
     bool ShouldMissCheck() const;
     // The doors as they stand now, from left to right.
     static std::vector<int> RateDoors(const DoorRatingData&, const MatchManager&);
+    // The bases of a hit, else -1.
+    static int GetScoreTypeValue(ScoreTypes type)
+    {
+        return type >= ScoreTypes::SINGLE && type <= ScoreTypes::HOME_RUN ? static_cast<int>(type) : -1;
+    }
 
     // Its emotes: BotEmotes.cpp.
     void SetEmoteDelay(float delay) { m_emoteCooldown = m_emoteCooldownRemaining = delay; }

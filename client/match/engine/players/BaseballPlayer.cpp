@@ -194,11 +194,6 @@ void BaseballPlayer::ResumeWalkSequence()
     SetAnimationFlag("Walking", m_walkSequence.Exists());
 }
 
-void BaseballPlayer::ResetRotation()
-{
-    Tweens::RotateLocal(meshTransform, {0, 180, 0}, 0.3f);
-}
-
 void BaseballPlayer::ResetRotation_NoAnim()
 {
     meshTransform->SetRotation({});

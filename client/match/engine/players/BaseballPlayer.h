@@ -38,7 +38,6 @@ public:
     void StopWalkSequence();
     void PauseWalkSequence();
     void ResumeWalkSequence();
-    void ResetRotation();
     void ResetRotation_NoAnim();
 
     // A celebration.

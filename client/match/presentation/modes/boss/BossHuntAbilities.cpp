@@ -126,11 +126,13 @@ class BossHuntScorcherAbility : public BossHuntAbility<BossHuntScorcherAbilityDa
 };
 
 struct BossHuntRampAbilityData : DataOf<class BossHuntRampAbility> {
+    // Unused: it widens them all.
+    int rampCount = 1;
     float rampScale = 2;
     FMODEventWrapper onTriggeredAudioEvent, onActivatedAudioEvent;
 
     BOOST_DESCRIBE_CLASS(BossHuntRampAbilityData, (AbilityData),
-                         (rampScale, onTriggeredAudioEvent, onActivatedAudioEvent), (), ())
+                         (rampCount, rampScale, onTriggeredAudioEvent, onActivatedAudioEvent), (), ())
 };
 
 // For the rest of the match. A second one widens nothing further.

@@ -37,6 +37,7 @@ namespace {
 
 // A pitch that meets neither bat nor strike zone in this time counts as missed.
 constexpr float kLongestPitch = 6;
+constexpr float kGetUpSeconds = 0.6f;
 
 bool IsClubHunt(const MatchManager& match)
 {
@@ -349,6 +350,7 @@ void BossHuntMatchLoop::OnMinionReachedTarget(Ref<Minion>)
     if (m_deadBatter || m_ended)
         return;
     m_deadBatter = std::exchange(m_match->currentBatter, {});
+    m_deadBatter->StopWalkToTargets();
     m_deadBatter->DoFallAnimation();
     Tuning::gameplayAudioEvents()->FoleyPlayerGetHit.Play();
     m_match->StartRoutine(I_DelayEnd());
@@ -391,6 +393,8 @@ void BossHuntMatchLoop::Revive()
     m_field->HasMinionsAtBase = false;
     m_match->currentBatter = std::exchange(m_deadBatter, {});
     m_match->currentBatter->DoGetUpAnimation();
+    // He may have fallen on his way across the plate.
+    m_match->CallLater(kGetUpSeconds, [this] { m_match->SetCurrentBatterHand(m_match->Bat->isLeftHanded); });
 }
 
 void BossHuntMatchLoop::MatchEnd()

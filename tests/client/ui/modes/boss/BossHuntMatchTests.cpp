@@ -225,6 +225,23 @@ TEST_F(BossHuntMatch, ABossThatDiesBehindTheOfferEndsTheMatchAfterTheRevive)
     See("Defeated");
 }
 
+TEST_F(BossHuntMatch, ABatterWhoFellOnHisWayAcrossThePlateTakesHisStanceOnceHeIsRevived)
+{
+    Local<platform::LocalAdNetwork>().video = Video::Watched;
+    Begin();
+    Tap("Switch Sides");
+    FallToAMinion();
+    Tap("Watch");
+    Tap("Continue");
+    Run(2);
+    const Transform& batter = *match->currentBatter->GetTransform();
+    const Field& park = *match->Field;
+    const Ref<Transform> place = match->Bat->isLeftHanded ? park.battingPositionLeft : park.battingPositionRight;
+    EXPECT_LT(Distance(batter.Position(), place->Position()), 0.01f);
+    // With his back to the outside.
+    EXPECT_GT(batter.Forward().x * batter.Position().x, 0.2f);
+}
+
 TEST_F(BossHuntMatch, DecliningAFailedVideoAndGivingUpAllEndTheMatch)
 {
     const std::pair<const char*, Video> cases[] = {
