@@ -171,7 +171,8 @@ void RecordMatchEnd(const PreMatchData& before, const PostMatchData& after, cons
             .AddTransaction("matches_with_boost", id, 1, career.ValueOr("matchesPlayed", 0));
     record.Record();
 
-    if (const auto& collector = Service<Memory>().matchAnalytics)
+    // It must not hear a practice that follows.
+    if (const auto collector = std::exchange(Service<Memory>().matchAnalytics, nullptr))
         Guard([&] { collector->ProcessEvents(Mission(before, results.matchUID)); });
 }
 
