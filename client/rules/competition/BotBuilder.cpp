@@ -88,6 +88,8 @@ void BotBuilder::Build(const std::optional<CardIds>& loadout, int playerTeamLeve
     else
         DrawDeck();
     SaveDeck();
+    // Its pitcher's face, until it is given another team's.
+    m_bot.User->ProfilePicture = m_deck.front();
     DrawTrophies();
     OpponentSetup::FundEntryFees(m_bot, m_player);
     if (canUseSpecialBat)

@@ -101,10 +101,17 @@ Ref<Component> DynamicImage::Display()
     return image();
 }
 
+void DynamicImage::SetKeyColors(std::vector<std::pair<std::string, Color>> colors)
+{
+    m_keyColors = std::move(colors);
+    UpdatePicture();
+}
+
 void DynamicImage::Show(Ref<Object> picture)
 {
+    const Ref<Sprite> sprite = picture.As<Sprite>();
     image()->SetSprite(nullptr);
-    image()->SetOverrideSprite(picture.As<Sprite>());
+    image()->SetOverrideSprite(sprite && !m_keyColors.empty() ? sprite->Recoloured(m_keyColors) : sprite);
 }
 
 Ref<TextureImage> DynamicRawImage::image()

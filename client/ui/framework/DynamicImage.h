@@ -3,6 +3,7 @@
 #include "client/Prelude.h"
 #include "engine/base/Enum.h"
 #include "engine/core/Component.h"
+#include "engine/math/Color.h"
 
 namespace engine {
 class Image;
@@ -29,6 +30,7 @@ protected:
     const std::string& PictureName() const { return IsInBundles() ? m_Name_AB : m_Name_RS; }
     // Without a name for either source, the image keeps what it shows.
     void SetPictureName(const std::string&);
+    void UpdatePicture();
 
 private:
     virtual AssetKind Kind() const = 0;
@@ -40,7 +42,6 @@ private:
     void OnDisable() override;
 
     bool IsInBundles() const { return m_LoadSourceType == LoadSourceType::ASSET_BUNDLE; }
-    void UpdatePicture();
     Ref<Object> LoadPicture() const;
     void Replace(Ref<Object> picture);
 
@@ -64,6 +65,8 @@ public:
 
     const std::string& spriteName() const { return PictureName(); }
     void SetSpriteName(const std::string& name) { SetPictureName(ProcessSpriteName(name)); }
+    // For this picture and those that follow. Each must be a recipe with these keys (Sprite::Recoloured).
+    void SetKeyColors(std::vector<std::pair<std::string, Color>>);
 
     // That of the own object, which gets one if it has none.
     Ref<Image> image();
@@ -72,6 +75,8 @@ private:
     AssetKind Kind() const override;
     Ref<Component> Display() override;
     void Show(Ref<Object>) override;
+
+    std::vector<std::pair<std::string, Color>> m_keyColors;
 
     BOOST_DESCRIBE_CLASS(DynamicImage, (DynamicPicture), (), (), ())
 };

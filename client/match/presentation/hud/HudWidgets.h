@@ -1,9 +1,11 @@
 #pragma once
 
 #include "client/Prelude.h"
+#include "client/session/GameServerManager.h"
 #include "engine/base/Event.h"
 #include "engine/base/TimeSpan.h"
 #include "engine/core/Component.h"
+#include "engine/core/Routine.h"
 #include "engine/data/Marks.h"
 #include "engine/math/Color.h"
 #include "engine/tween/Tween.h"
@@ -11,6 +13,7 @@
 class CardDetailsWidget;
 class InGameCardInfoButton;
 class PitchData;
+class ProfilePicture;
 
 namespace engine {
 class Graphic;
@@ -18,12 +21,12 @@ class Image;
 class Text;
 } // namespace engine
 
-// A player's card in a match. Its level is given, since it may be the opponent's.
+// A player's card in a match, in the colours of its team. Its level is given, since it may be the opponent's.
 class MatchCard : public Component {
 public:
     static constexpr bool kNeedsRect = true;
 
-    void Show(const std::string& cardId, int cardLevel);
+    void Show(const std::string& cardId, int cardLevel, int side);
     void Hide() { Owner()->SetActive(false); }
 
     static void MarkFields(Marks<MatchCard>&);
@@ -81,3 +84,8 @@ public:
 
     BOOST_DESCRIBE_CLASS(MatchMenuButton, (Component), (OnClick), (), ())
 };
+
+Color TeamColor(int side);
+void DressCard(CardDetailsWidget&, int side);
+void ShowAvatar(ProfilePicture&, int side, const std::shared_ptr<GameServerManager::GameStateApi>&);
+Routine ShowBonusPitch(Ref<SceneObject> ribbon);

@@ -4,6 +4,7 @@
 #include "client/match/engine/PreMatchData.h"
 #include "client/match/engine/abilities/AbilityData.h"
 #include "client/match/engine/cards/CardTuning.h"
+#include "client/match/presentation/hud/HudWidgets.h"
 #include "client/rules/economy/BatFunctions.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/session/GameManager.h"
@@ -36,6 +37,7 @@ void InGameCardInfoPopup::Show(const std::string& cardId, bool isYourOwnPlayerCa
         std::shared_ptr<GameServerManager::I_GameStateApi> side = gamestate();
         if (!isYourOwnPlayerCard)
             side = gamestate()->Opponent();
+        DressCard(*playerCard, isYourOwnPlayerCard ? 0 : 1);
         SetupWidget(
             {.id = cardId, .level = side->I_Cards()->GetCardLevel(cardId), .bat = side->I_Bats()->GetActiveBat()});
         PanelMotion::PopIn(dialogPanel);
@@ -143,7 +145,7 @@ void InGameBatInfoButton::SetVisible(bool isVisible)
 
 void InGameBatInfoButton::OnClickBatInfo()
 {
-    const PreMatchData& match = *GameManager::Instance()->preMatchData;
+    const PreMatchData& match = GameManager::PreMatch();
     const bool isInEvent = match.opsTuningType != GameServer::OpsTuningType::Invalid;
     batInfoPopup->Show(m_batId, m_startTime, isInEvent ? match.opsTuningKey : "");
 }

@@ -2,13 +2,12 @@
 
 #include "client/audio/GameplayAudioEvents.h"
 #include "client/match/engine/PostMatchData.h"
+#include "client/match/presentation/hud/HudWidgets.h"
 #include "client/match/presentation/modes/GameModeData.h"
-#include "client/rules/competition/GameFunctions.h"
 #include "client/rules/competition/GameModeFunctions.h"
 #include "client/session/GameManager.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/ui/framework/PanelMotion.h"
 #include "client/ui/modes/gamemode/GameModeRewards.h"
 #include "engine/base/Format.h"
 #include "engine/base/Rounding.h"
@@ -123,9 +122,5 @@ void MatchGameModeHud::ScrollRewards(float score)
 
 Routine MatchGameModeHud::ShowBonusPitchText()
 {
-    const auto timing = gamestate()->Game().BonusPitch();
-    m_bonusPitchAdded->SetActive(true);
-    PanelMotion::Punch(m_bonusPitchAdded->GetTransform(), 1.2f, timing.Popup, 1);
-    co_await Seconds{timing.Popup + timing.TimeShown + timing.Popout};
-    m_bonusPitchAdded->SetActive(false);
+    return ShowBonusPitch(m_bonusPitchAdded);
 }
