@@ -26,6 +26,7 @@ constexpr float kNarrowestDoor = 0.01f;
 constexpr float kLabelShare = 0.75f;
 constexpr int kHighScore = DoorScoreModifier::kHighScore;
 constexpr float kPoofSeconds = 2;
+constexpr float kDrift = 0.25f;
 
 // By score type. The others have no label.
 constexpr std::string_view kLabelKeys[] = {
@@ -288,16 +289,20 @@ void Door::ThrowScoreText()
 {
     m_scoreTextFlight.Complete();
     const Ref<Transform> label = scoreText->GetTransform();
+    // An outer door's would leave the screen.
+    const Vector3 toMiddle =
+        GetTransform()->Rotation().Inverse() * Vector3{-kDrift * GetTransform()->Position().x, 0, 0};
     scoreText->color = wallText->color;
     label->Owner()->SetActive(true);
-    m_scoreTextFlight = Tweens::NewSequence()
-                            .Append(Tweens::MoveLocal(label, Axes::Y(0.65f), 0.5f).By().With(Ease::OutCirc))
-                            .Join(Tweens::RotateLocal(label, {0, 720, 0}, 0.5f).By())
-                            .Insert(1, Tweens::Fade(scoreText, 0, 1))
-                            .OnComplete([label] {
-                                label->SetLocalPosition({});
-                                label->Owner()->SetActive(false);
-                            });
+    m_scoreTextFlight =
+        Tweens::NewSequence()
+            .Append(Tweens::MoveLocal(label, toMiddle + Vector3{0, 0.65f, 0}, 0.5f).By().With(Ease::OutCirc))
+            .Join(Tweens::RotateLocal(label, {0, 720, 0}, 0.5f).By())
+            .Insert(1, Tweens::Fade(scoreText, 0, 1))
+            .OnComplete([label] {
+                label->SetLocalPosition({});
+                label->Owner()->SetActive(false);
+            });
 }
 
 void Door::PlayTypeSound() const

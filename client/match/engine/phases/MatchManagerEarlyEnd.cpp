@@ -16,6 +16,7 @@
 #include "client/rules/core/commands/AccountCommands.h"
 #include "client/session/GameSettings.h"
 #include "client/session/NetworkConnectionManager.h"
+#include "client/ui/framework/DynamicImage.h"
 #include "client/ui/hub/HubScreen.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
@@ -34,7 +35,7 @@ void MatchManager::OnForfeitConfirmed(bool standardForfeit)
         return;
     // Whoever leaves a match that the opponent has left already does not lose it.
     if (!m_hasVerdict) {
-        m_uiForfeitMatchSelected = m_hasVerdict = true;
+        m_hasVerdict = true;
         PostMatchData->forfeitedByPlayerIndex = 0;
         PostMatchData->resultType = "forfeit";
     }
@@ -148,10 +149,11 @@ void MatchManager::OnPvpDisconnected(DisconnectReasons reason)
                                     : "No disconnectWinner was announced");
 
     const DisconnectVerdict verdict = DisconnectVerdict::On(facts);
+    // The user's own forfeit would have had its verdict by now.
     const std::string report =
         Format("OnPvpDisconnected: {0}, fault is {1}: {2} ", reason, verdict.faultIndex.value_or(1), verdict.detail) +
         Format("[client {0}, match: {1} ", link->ClientStatus(), link->MatchStatus()) +
-        Format("user: {0} Vireo: {1}]", m_uiForfeitMatchSelected, vireo) +
+        Format("user: {0} Vireo: {1}]", false, vireo) +
         Format("Turn: {0}/{1}/{2}/{3}/{4}", NeedToSendReady, ReceivedRemoteAttackerReadyForTurn, NeedToSendPitch,
                RemotePitchSelection.has_value(), RemoteSwingResults.has_value());
     Log::Info(report);
@@ -173,6 +175,7 @@ void MatchManager::CheckEarlyMatchTermination()
         return EndMatch();
 
     const bool hasWon = PostMatchData->opponentForfeited();
+    MatchHud->dialog->face->SetSpriteName(hasWon ? "emoji_bear_happy" : "emoji_bear_worried");
     MatchHud->dialog->OpenYesDialog(
         Localization::Get(hasWon ? "PVP_OPPONENT_FORFEIT_MESSAGE" : "PVP_FORFEIT_MESSAGE"),
         Localization::Get(hasWon ? "PVP_OPPONENT_DISCONNECTED" : "PVP_DISCONNECTED_MESSAGE"),

@@ -1,4 +1,5 @@
 #include "client/audio/GameplayAudioEvents.h"
+#include "client/common/Localization.h"
 #include "client/match/engine/PostMatchData.h"
 #include "client/match/engine/abilities/EquipmentManager.h"
 #include "client/match/engine/abilities/EquipmentOperations.h"
@@ -121,8 +122,15 @@ bool MatchManager::RollEquipment(EquipmentOperations operation)
     return equipment.Valid && equipment.GetMultiplier() > static_cast<float>(NetRandom().Equipment.Next(100));
 }
 
+void MatchManager::NameHomeRun() const
+{
+    constexpr std::array kNames{"HOMERUN_LABEL", "TWO_RUN_HOMER_LABEL", "THREE_RUN_HOMER_LABEL", "GRAND_SLAM_LABEL"};
+    MatchHud->SetHomeRunText(Localization::Get(kNames[batters.size() < kNames.size() ? batters.size() : 0]));
+}
+
 void MatchManager::ShowHomeRunPresentation()
 {
+    MatchHud->SetHomeRunSide(currentPlayerIndex);
     StartRoutine(HomeRunEffectSpawner->StartInWorldEffect());
     StartRoutine(MatchHud->ShowHomeRunPresentation());
 }
@@ -133,6 +141,8 @@ Routine MatchManager::PlayHomeRunAnimation(Ref<BaseballPlayer> batter)
     std::vector<Ref<BaseballPlayer>> party{batter};
     std::vector<Ref<AnimationClip>> clips;
     IsDoingHomeRunAnimation = true;
+    MatchHud->SetCloseUp(true);
+    Bat->HideBallGuides();
     const Finally release([&] {
         IsDoingHomeRunAnimation = false;
         std::ranges::for_each(clips, AssetBundleLoader::ReferenceCountDecrease);
@@ -157,6 +167,7 @@ Routine MatchManager::PlayHomeRunAnimation(Ref<BaseballPlayer> batter)
     co_await Seconds{effect.mainPlayerAnimation->length};
 
     MatchCamera->Reset();
+    MatchHud->SetCloseUp(false);
     SettleRunOf(batter);
     for (const Ref<BaseballPlayer>& player : party)
         player->Owner()->Destroy();

@@ -85,6 +85,7 @@ void MatchScoreIntro::ShowScoreBoard(bool isOver) const
     MatchScoreHud& board = *m.MatchHud->scoreHud;
     board.ShowNextupCardsContainer(!isOver);
     board.ShowGameOverContainer(isOver);
+    board.ShowExtraInningsContainer(!isOver && m.CurrentInning() > m.PreMatchData->inningsPerMatch);
     m.UpdateBoostHUD();
     board.SetupNextupCards(m.currentPlayerIndex, m.GetNextBatterCards(m.currentPlayerIndex, kBattersDueUp));
     board.FadeIn(isOver);

@@ -1,7 +1,6 @@
 #include "client/match/engine/phases/MatchTurnResolution.h"
 
 #include "client/audio/GameplayAudioEvents.h"
-#include "client/common/Localization.h"
 #include "client/common/haptics/HapticPlugin.h"
 #include "client/match/engine/PostMatchData.h"
 #include "client/match/engine/ball/Ball.h"
@@ -43,10 +42,6 @@ constexpr Hit kHits[] = {
     {BatterStatKey::TriplesCount, &Sounds::crowdHitTripleHome, &Sounds::announcerTriple},
     {BatterStatKey::HomerunsCount, &Sounds::crowdHitHRHome, &Sounds::announcerHomeRun},
 };
-
-// By the runners on base.
-constexpr const char* kHomerunTypeKeys[] = {"HOMERUN_LABEL", "TWO_RUN_HOMER_LABEL", "THREE_RUN_HOMER_LABEL",
-                                            "GRAND_SLAM_LABEL"};
 
 // Null for an ability's door.
 const Hit* HitOf(ScoreTypes type)
@@ -108,6 +103,8 @@ void MatchTurnResolution::ResolveHit(ScoreTypes scoreType)
     MatchManager& m = *m_match;
     const int bases = static_cast<int>(scoreType);
     const int runners = static_cast<int>(m.batters.size());
+    if (scoreType == ScoreTypes::HOME_RUN)
+        m.NameHomeRun();
     m_timer = 2 + 0.5f * static_cast<float>(bases);
     m.MoveBatters(bases, scoreType);
     Haptic::HapticPlugin::Generate(Haptic::FeedBackType::NortificationSuccess);
@@ -123,8 +120,6 @@ void MatchTurnResolution::RecordHomeRun(int runners) const
 {
     MatchManager& m = *m_match;
     m.Field->homerunDoor->PlaySpecialHRParticle(runners);
-    m.MatchHud->SetHomeRunText(
-        Localization::Get(kHomerunTypeKeys[runners < std::ssize(kHomerunTypeKeys) ? runners : 0]));
     m.PostMatchData->AddHit(ScoreTypes::HOME_RUN, runners + 1, 0);
     if (runners > 2)
         m.IncreaseBatterStats(BatterStatKey::GrandSlams, 1);

@@ -1,5 +1,6 @@
 #include "client/match/presentation/hud/MatchDialog.h"
 
+#include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/PanelMotion.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/text/Text.h"

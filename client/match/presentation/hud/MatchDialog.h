@@ -4,6 +4,8 @@
 #include "engine/base/Event.h"
 #include "engine/core/Component.h"
 
+class DynamicImage;
+
 namespace engine {
 class Text;
 }
@@ -44,6 +46,7 @@ public:
 
     Ref<SceneObject> modalRoot;
     Ref<Transform> dialogPanel;
+    Ref<DynamicImage> face;
     Ref<Text> titleText, messageText, yesButtonText, noButtonText;
     Ref<SceneObject> yesButton, noButton;
 
@@ -52,7 +55,7 @@ private:
     OnClose m_onClose;
 
     BOOST_DESCRIBE_CLASS(MatchDialog, (Component),
-                         (modalRoot, dialogPanel, titleText, messageText, yesButtonText, noButtonText, yesButton,
+                         (modalRoot, dialogPanel, face, titleText, messageText, yesButtonText, noButtonText, yesButton,
                           noButton, RespondYes, RespondNo),
                          (), ())
 };

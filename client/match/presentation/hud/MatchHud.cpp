@@ -41,6 +41,7 @@
 #include "engine/text/Text.h"
 #include "engine/tween/StoredTween.h"
 #include "engine/tween/Tweens.h"
+#include "engine/ui/CanvasGroup.h"
 
 REGISTER_CLASS(MatchHud);
 
@@ -179,6 +180,12 @@ void MatchHud::ShowBoostAlreadyUsedPopup()
         m_boostAlreadyUsedPopup->ShowBanner("", "", 1);
 }
 
+void MatchHud::SetCloseUp(bool isCloseUp)
+{
+    m_controls->SetActive(!isCloseUp);
+    tutorial->ShowGuides(!isCloseUp);
+}
+
 void MatchHud::EnableAbilityHuds(bool show)
 {
     playerAbilityHud->SetActive(show);
@@ -192,7 +199,7 @@ void MatchHud::UpdateName(int playerIndex, const std::string& name, bool hasSeas
 
 void MatchHud::UpdateAvatarImage(int playerIndex, const std::shared_ptr<GameServerManager::GameStateApi>& gamestate)
 {
-    playerAvatars.at(playerIndex)->SetupForSide(playerIndex, gamestate);
+    ShowAvatar(*playerAvatars.at(playerIndex), playerIndex, gamestate);
 }
 
 void MatchHud::UpdateTrophies(int playerIndex, int64_t trophies)
@@ -215,15 +222,15 @@ void MatchHud::SetPlayerCardImage(int playerIndex, const std::string& cardId, co
     // A card that is still on its way arrives first.
     Tweens::CompleteAll(flying);
 
-    next->Show(nextCardId, nextCardLevel);
-    transition->Show(cardId, cardLevel);
+    next->Show(nextCardId, nextCardLevel, playerIndex);
+    transition->Show(cardId, cardLevel, playerIndex);
     nextCardText.at(playerIndex)->SetActive(true);
     playerEquippedBat.at(playerIndex)->SetVisible(true);
 
     flying->SetLocalPosition(next->GetTransform()->LocalPosition());
     PanelMotion::Punch(flying, 1.5f, kCardChangeSeconds, 1);
     Tweens::MoveLocal(flying, 0, kCardChangeSeconds).With(Ease::Linear).OnComplete(this, [=] {
-        current->Show(cardId, cardLevel);
+        current->Show(cardId, cardLevel, playerIndex);
         transition->Hide();
     });
 }
@@ -408,12 +415,14 @@ void MatchHud::ShowGenericMessage(const std::string& message, float delay)
         return;
     // They share a place.
     tutorial->HideBallGuide();
-    Tweens::KillAllOnObject(messageText->Owner());
-    messageText->GetTransform()->SetLocalPosition({});
+    const Ref<Transform> ribbon = m_messageRibbon->GetTransform();
+    Tweens::KillAllOnObject(ribbon->Owner());
+    ribbon->Owner()->SetActive(!message.empty());
+    ribbon->SetLocalPosition({});
     messageText->SetText(message);
-    messageText->SetColor(Colors::kWhite);
-    Tweens::MoveLocal(messageText->GetTransform(), Axes::Y(15), 2.5f);
-    Tweens::Recolor(messageText, kClearWhite, 1.5f).Delay(delay);
+    m_messageRibbon->SetAlpha(1);
+    Tweens::MoveLocal(ribbon, Axes::Y(15), 2.5f);
+    Tweens::Fade(m_messageRibbon, 0, 1.5f).Delay(delay);
 }
 
 void MatchHud::SetHomeRunSprite(const std::string& effectSprite)
@@ -427,6 +436,11 @@ void MatchHud::SetHomeRunSprite(const std::string& effectSprite)
 void MatchHud::SetHomeRunText(const std::string& hrText)
 {
     homeRunText->SetText(hrText);
+}
+
+void MatchHud::SetHomeRunSide(int playerIndex)
+{
+    m_homeRunRibbon->SetColor(TeamColor(playerIndex));
 }
 
 Routine MatchHud::ShowHomeRunPresentation()
@@ -448,11 +462,7 @@ Routine MatchHud::ShowHomeRunPresentation()
 
 Routine MatchHud::ShowBonusPitchText()
 {
-    const auto timing = Game().BonusPitch();
-    m_bonusPitchAdded->SetActive(true);
-    PanelMotion::Punch(m_bonusPitchAdded->GetTransform(), 1.2f, timing.Popup, 1);
-    co_await Seconds{timing.Popup + timing.TimeShown + timing.Popout};
-    m_bonusPitchAdded->SetActive(false);
+    return ShowBonusPitch(m_bonusPitchAdded);
 }
 
 Routine MatchHud::ShowPitchingSpeed(int speed)

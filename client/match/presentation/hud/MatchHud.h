@@ -32,6 +32,7 @@ class ProfilePicture;
 class TutorialHUD;
 
 namespace engine {
+class CanvasGroup;
 class Graphic;
 class Text;
 } // namespace engine
@@ -61,6 +62,8 @@ public:
     void SetupBoostHUD(const std::string& boostID, int currentInning);
     void ShowBoostAlreadyUsedPopup();
     void EnableAbilityHuds(bool show);
+    // Neither buttons nor guides, until it is over.
+    void SetCloseUp(bool isCloseUp);
     Ref<AbilityHud> GetAbilityHud(int playerIndex) const
     {
         return playerIndex == 0 ? playerAbilityHud : opponentAbilityHud;
@@ -110,6 +113,8 @@ public:
     // Empty for the default art.
     void SetHomeRunSprite(const std::string& effectSprite);
     void SetHomeRunText(const std::string& hrText);
+    // The ribbon has its colour.
+    void SetHomeRunSide(int playerIndex);
     Routine ShowHomeRunPresentation();
     Routine ShowBonusPitchText();
     Routine ShowPitchingSpeed(int speed);
@@ -168,10 +173,13 @@ private:
     void FillBoxes(const std::vector<Ref<Graphic>>& boxes, int turns) const;
 
     Ref<SceneObject> m_content;
+    Ref<SceneObject> m_controls;
     Ref<SceneObject> m_pitchTray;
     Ref<SceneObject> m_pitchesContainer;
     Ref<Text> m_pitchesLeftText;
     Ref<SceneObject> m_bonusPitchAdded;
+    Ref<Graphic> m_homeRunRibbon;
+    Ref<CanvasGroup> m_messageRibbon;
     Ref<MatchCamera> m_matchCamera;
     Ref<OffOnToggle> m_cameraToggle;
     Ref<MatchBannerPopup> m_boostAlreadyUsedPopup;
@@ -179,18 +187,17 @@ private:
     // The tally sounds that have been played since the total was last hidden.
     size_t m_totalScoresUpdate = 0;
 
-    BOOST_DESCRIBE_CLASS(MatchHud, (Component),
-                         (scoreTexts, trophiesTexts, actionText, nameTexts, playerAvatars, playerCards, nextPlayerCards,
-                          transitionPlayerCards, nextCardText, activePlayerBorder, playerEquippedBat, outBoxes,
-                          strikeBoxes, boxOnColor, boxOffColor, inningText, totalScoreText, importantText, messageText,
-                          inningArrow, importantTextExitTransform, pitchButtons, pitchSelectTimer, pitchTutorialText,
-                          pitchingSpeedLabel, pitchingSpeedText, defaultPitchSpeedOpacity, defaultPitchSpeedTextOpacity,
-                          homerunPresentation, homeRunDefaultImage, homeRunImage, homeRunText, topPannel, bottomPannel,
-                          menuButton, debugScreenButton, practiceHud, aimAssistToggle, playerEquipmentTab,
-                          opponentEquipmentTab, dialog, options, boostHUD, playerAbilityHud, opponentAbilityHud,
-                          emotePanel, scoreHud, versusHud, matchSwapPopup, opponentAtBatPopup, tutorial,
-                          DEBUG_LoadDebugLoaduot),
-                         (),
-                         (m_content, m_pitchTray, m_pitchesContainer, m_pitchesLeftText, m_bonusPitchAdded,
-                          m_matchCamera, m_cameraToggle, m_boostAlreadyUsedPopup, LeavePractice))
+    BOOST_DESCRIBE_CLASS(
+        MatchHud, (Component),
+        (scoreTexts, trophiesTexts, actionText, nameTexts, playerAvatars, playerCards, nextPlayerCards,
+         transitionPlayerCards, nextCardText, activePlayerBorder, playerEquippedBat, outBoxes, strikeBoxes, boxOnColor,
+         boxOffColor, inningText, totalScoreText, importantText, messageText, inningArrow, importantTextExitTransform,
+         pitchButtons, pitchSelectTimer, pitchTutorialText, pitchingSpeedLabel, pitchingSpeedText,
+         defaultPitchSpeedOpacity, defaultPitchSpeedTextOpacity, homerunPresentation, homeRunDefaultImage, homeRunImage,
+         homeRunText, topPannel, bottomPannel, menuButton, debugScreenButton, practiceHud, aimAssistToggle,
+         playerEquipmentTab, opponentEquipmentTab, dialog, options, boostHUD, playerAbilityHud, opponentAbilityHud,
+         emotePanel, scoreHud, versusHud, matchSwapPopup, opponentAtBatPopup, tutorial, DEBUG_LoadDebugLoaduot),
+        (),
+        (m_content, m_controls, m_pitchTray, m_pitchesContainer, m_pitchesLeftText, m_bonusPitchAdded, m_homeRunRibbon,
+         m_messageRibbon, m_matchCamera, m_cameraToggle, m_boostAlreadyUsedPopup, LeavePractice))
 };

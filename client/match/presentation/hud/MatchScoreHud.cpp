@@ -6,6 +6,7 @@
 #include "client/rules/competition/GameFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
+#include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/PanelMotion.h"
 #include "client/ui/framework/visuals/UIVisualTuning.h"
 #include "client/ui/social/profile/ProfilePicture.h"
@@ -19,12 +20,14 @@ REGISTER_CLASS(MatchScoreHud);
 
 namespace {
 
-const char* OutcomeTerm(const std::array<int, 2>& scores)
-{
-    if (scores[0] == scores[1])
-        return "HUD_TIE";
-    return scores[0] > scores[1] ? "HUD_YOU_WIN" : "HUD_OPPONENT_WINS";
-}
+struct Outcome {
+    const char* term;
+    const char* picture;
+};
+
+constexpr Outcome kWin{"HUD_YOU_WIN", "homerun_classic"};
+constexpr Outcome kTie{"HUD_TIE", "emoji_bear_surprise"};
+constexpr Outcome kLoss{"HUD_OPPONENT_WINS", "emoji_bear_sad"};
 
 } // namespace
 
@@ -36,7 +39,7 @@ void MatchScoreHud::SetFirstPlayer(int pIndex)
         row.title->SetText(Localization::Get(side == 0 ? "HUD_YOU" : "HUD_OPPONENT"));
         row.titleBox->SetColor(ColorOf(side));
         row.scoreBox->SetColor(ColorOf(side));
-        row.avatar->SetupForSide(side, gamestate());
+        ShowAvatar(*row.avatar, side, gamestate());
     }
 }
 
@@ -58,7 +61,7 @@ void MatchScoreHud::SetupNextupCards(int playerIndex, const std::vector<MatchMan
     for (size_t i = 0; i < cards.size(); ++i) {
         const MatchManager::BatterCard& batter = cards[i];
         const CardData& slot = dueUpCards.at(i);
-        slot.card->Show(batter.cardId, batter.level);
+        slot.card->Show(batter.cardId, batter.level, playerIndex);
         slot.rarity->SetText(ToUpper(Localization::Get("RARITY_NAME_" + EnumName(batter.rarity))));
         slot.rarity->SetColor(Tuning::uiVisual()->rarity.GetRarityTextColour(batter.rarity));
     }
@@ -71,7 +74,7 @@ void MatchScoreHud::UpdateScoreGrid(MatchManager& match)
     ClearBoxesColor();
     activeBoxIcon->Owner()->SetActive(!ended);
     if (ended)
-        outcomeText->SetText(Localization::Get(OutcomeTerm(match.scores)));
+        ShowOutcome(match.scores);
     else
         HighlightCurrentBox(match.currentPlayerIndex, inning - 1);
 
@@ -83,6 +86,15 @@ void MatchScoreHud::UpdateScoreGrid(MatchManager& match)
         UpdateRow(RowOf(side), match.scoreTracker[side], firstInning, ended ? "x" : "");
         RowOf(side).total->SetText(std::to_string(match.scores[side]));
     }
+}
+
+void MatchScoreHud::ShowOutcome(const std::array<int, 2>& scores)
+{
+    const auto [ours, theirs] = scores;
+    const Outcome& outcome = ours > theirs ? kWin : ours < theirs ? kLoss : kTie;
+    outcomeText->SetText(Localization::Get(outcome.term));
+    m_outcomeImage->SetSpriteName(outcome.picture);
+    m_outcomeRibbon->SetColor(ours > theirs ? boxSelectedColor : ColorOf(ours < theirs ? 1 : 0));
 }
 
 void MatchScoreHud::ClearBoxesColor()

@@ -6,6 +6,7 @@
 #include "engine/core/Component.h"
 #include "engine/math/Color.h"
 
+class DynamicImage;
 class MatchCard;
 class ProfilePicture;
 
@@ -75,6 +76,7 @@ public:
 private:
     const Row& RowOf(int playerIndex) const { return playerIndex == m_firstPlayerIndex ? topRow : bottomRow; }
     Color ColorOf(int playerIndex) const { return playerIndex == 0 ? blue : red; }
+    void ShowOutcome(const std::array<int, 2>& scores);
     void ClearBoxesColor();
     void HighlightCurrentBox(int playerIndex, int inning);
     void UpdateRow(const Row&, const std::vector<int>& runs, int firstInning, std::string_view unplayed);
@@ -83,6 +85,8 @@ private:
 
     Ref<SceneObject> m_youreUp;
     Ref<SceneObject> m_opponentsTurn;
+    Ref<DynamicImage> m_outcomeImage;
+    Ref<Graphic> m_outcomeRibbon;
     // Its parent is the prompt to skip.
     Ref<Text> m_countDown;
 
@@ -92,5 +96,5 @@ private:
     BOOST_DESCRIBE_CLASS(MatchScoreHud, (Component),
                          (topRow, bottomRow, inningsTexts, activeBoxIcon, boxSelectedColor, blue, red, gameOverConainer,
                           extraInningsContainer, dueUpContainer, outcomeText, dueUpTitleContainer, dueUpCards),
-                         (), (m_youreUp, m_opponentsTurn, m_countDown))
+                         (), (m_youreUp, m_opponentsTurn, m_outcomeImage, m_outcomeRibbon, m_countDown))
 };

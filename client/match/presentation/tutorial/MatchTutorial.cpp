@@ -253,6 +253,7 @@ Routine MatchTutorial::WaitForBallHits(int count, float delay, const WallLesson*
             if (m_match->IsDoingHomeRunAnimation) {
                 // The batter's own run counts at its end.
                 co_await Until([&] { return !m_match->IsDoingHomeRunAnimation; });
+                BringNextBatter();
                 co_await Seconds{1};
             }
             m_match->MatchHud->ShowTotalScores(false);
@@ -290,11 +291,15 @@ Routine MatchTutorial::WaitForHit()
 
 void MatchTutorial::Score(ScoreTypes score) const
 {
+    if (score == ScoreTypes::HOME_RUN)
+        m_match->NameHomeRun();
     if (Door::IsOutDoor(score))
         m_match->StrikeOutCurrentBatter(1);
     else
         m_match->MoveBatters(score == ScoreTypes::HOME_RUN ? 4 : 1, score);
-    BringNextBatter();
+    // The hero of a home run celebrates at the plate.
+    if (score != ScoreTypes::HOME_RUN)
+        BringNextBatter();
     PlayHitSounds(score);
 }
 
@@ -311,10 +316,13 @@ Routine MatchTutorial::CustomDistributeWalls(const WallLesson& lesson)
         const Ref<Door> door = At(field->fieldDoors, i);
         const bool isHit = (i < kDoorsPerHalf) == lesson.isLeft;
         const ScoreTypes type = isHit ? ScoreTypes::SINGLE : ScoreTypes::OUT;
+        const bool isChanged = door->scoreType != type;
+        if (isChanged)
+            door->SetScoreType(type, 0);
+        // After the type, whose plain material would hide it.
         door->EnableSheen(isHit);
-        if (door->scoreType == type)
+        if (!isChanged)
             continue;
-        door->SetScoreType(type, 0);
         door->DoSpinAnimation();
         co_await Seconds{kSpinSeconds};
     }

@@ -32,6 +32,8 @@ public:
     void HideMascotMessage();
     void ToggleTapToContinue(bool show);
 
+    // All that is laid over the field.
+    void ShowGuides(bool show) { m_guides->Owner()->SetActive(show); }
     // Moves the spots, hands and panels to where the home plate is on the screen, after an offset in the world.
     void SetupHomeBase(const MatchManager&, Vector3 offset = {});
     void ShowTutorialHand(bool show, HandPositions);

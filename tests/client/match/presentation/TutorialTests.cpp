@@ -1,5 +1,7 @@
 #include "client/common/events/BootEvents.h"
 #include "client/match/engine/PreMatchData.h"
+#include "client/match/engine/field/Door.h"
+#include "client/match/engine/field/Field.h"
 #include "client/match/presentation/tutorial/Tutorial.h"
 #include "client/match/presentation/tutorial/TutorialTuning.h"
 #include "client/match/presentation/tutorial/TutorialVideoPlayer.h"
@@ -7,6 +9,7 @@
 #include "client/session/Tuning.h"
 #include "engine/core/Scene.h"
 #include "engine/device/InputScript.h"
+#include "engine/render/Renderer.h"
 #include "tests/support/MatchStage.h"
 #include "tests/support/Pupil.h"
 #include "tests/support/RulesStage.h"
@@ -82,7 +85,7 @@ TEST_F(TutorialTest, MissesAndOutsBringTheirGuidesAndTheLessonWaits)
     pupil.PractiseSwings();
     pupil.Continue();
     game.See("Too late!");
-    game.See("Swing when the ball is in the marked area");
+    game.See("Swing when the ball is here!");
     EXPECT_FALSE(game.Sees("Too late!"));
     pupil.PractiseHits();
 
@@ -91,6 +94,8 @@ TEST_F(TutorialTest, MissesAndOutsBringTheirGuidesAndTheLessonWaits)
     pupil.Swing(Timing::Late);
     game.See("Tap to continue");
     EXPECT_TRUE(game.Sees("Swing early"));
+    for (const auto& door : Scenes::FindComponent<MatchManager>()->Field->fieldDoors)
+        EXPECT_EQ(door->doorRenderer->SharedMaterial()->GetFloat(Material::kSheen) > 0, !door->IsOutDoor());
     pupil.HitWall(Timing::Early);
     game.See("Swing late");
 }
@@ -101,7 +106,7 @@ TEST_F(TutorialTest, AHomeRunIsNamedAndItsBatterCountsBeforeTheNextLesson)
     pupil.PractiseSwings();
     pupil.PractiseHits();
     pupil.HitWall(Timing::Early);
-    game.See("Home Run!");
+    game.See("Grand Slam!");
     game.See("4-0");
     EXPECT_FALSE(game.Sees("Swing late"));
 }
