@@ -1,5 +1,6 @@
 #include "client/ui/hub/callouts/AreaBlockingScreen.h"
 
+#include "client/match/presentation/tutorial/Tutorial.h"
 #include "client/rules/core/commands/UserCommands.h"
 #include "client/rules/economy/UserFunctions.h"
 #include "client/session/GameStateApi.h"
@@ -121,7 +122,8 @@ AreaBlockingScreen::AreaBlockingScreen()
 Routine AreaBlockingScreen::WaitForRegistry()
 {
     co_await Until([] { return GameServerManager::IsReady(); });
-    Begin(gamestate()->User().GetBlockingTutorialProgress());
+    // The first matches lead the player themselves.
+    Begin(Tutorial::GetMatchCount() > 1 ? gamestate()->User().GetBlockingTutorialProgress() : kNotInWalk);
 }
 
 void AreaBlockingScreen::Begin(int step)
