@@ -19,6 +19,12 @@ constexpr float kSecondsPerCamera = 10;
 
 } // namespace
 
+// A preview has no crowd to watch.
+void MatchCamera::MarkFields(Marks<MatchCamera>& marks)
+{
+    marks[&MatchCamera::crowdCameras].EmptyByDefault();
+}
+
 void MatchCamera::OnWake()
 {
     using namespace GameEvents::Match;
@@ -39,8 +45,17 @@ void MatchCamera::OnStart()
     }
 }
 
+void MatchCamera::WatchCrowd()
+{
+    crowdCameras->Owner()->SetActive(true);
+    m_camera->SetEnabled(false);
+}
+
 void MatchCamera::Reset()
 {
+    if (crowdCameras)
+        crowdCameras->Owner()->SetActive(false);
+    m_camera->SetEnabled(true);
     UseHighAnchor = Preferences::GetBool(kAnchorPreference);
     anim->Stop();
     GetTransform()->SetPosition(Position());

@@ -2,6 +2,7 @@
 
 #include "client/Prelude.h"
 #include "engine/core/Transform.h"
+#include "engine/data/Marks.h"
 #include "engine/tween/Tween.h"
 
 namespace engine {
@@ -9,6 +10,8 @@ class AnimationClip;
 class Camera;
 class ClipPlayer;
 } // namespace engine
+
+class FieldCameras;
 
 // Stands at one of two anchors behind the plate, and zooms in on an intense moment in real time.
 class MatchCamera : public Component {
@@ -19,6 +22,10 @@ public:
     // Stops a clip and jumps to the anchor that the player has chosen.
     void Reset();
     void SetCameraAnimation(Ref<AnimationClip>);
+    // Leaves the view to the cameras on the crowd until the next Reset.
+    void WatchCrowd();
+
+    static void MarkFields(Marks<MatchCamera>&);
 
     // Of the anchor in use.
     Vector3 Position() const { return Anchor()->Position(); }
@@ -29,6 +36,7 @@ public:
     Vector3 pointToBeInView;
     Ref<Transform> cameraAnchorHigh;
     Ref<Transform> cameraAnchorLow;
+    Ref<FieldCameras> crowdCameras;
     float zoomDuration = 0.5f;
     float zoomFieldOfView = 30;
 
@@ -47,8 +55,9 @@ private:
     Tween m_currentSequence;
 
     BOOST_DESCRIBE_CLASS(MatchCamera, (Component),
-                         (anim, pointToBeInView, cameraAnchorHigh, cameraAnchorLow, zoomDuration, zoomFieldOfView), (),
-                         ())
+                         (anim, pointToBeInView, cameraAnchorHigh, cameraAnchorLow, crowdCameras, zoomDuration,
+                          zoomFieldOfView),
+                         (), ())
 };
 
 // A roving view: its cameras take turns, each with a slow zoom.

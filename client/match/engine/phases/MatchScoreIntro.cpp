@@ -62,6 +62,7 @@ Routine MatchScoreIntro::AnnounceChangeOfSides()
 {
     GameplayAudioEvents& sounds = *Tuning::gameplayAudioEvents();
     m_match->SetShowScoreSequence(true);
+    m_match->MatchCamera->WatchCrowd();
     m_match->ShowTurnStartMessage();
     sounds.changeTeamBatText.Play();
     sounds.crowdChange.Play();
