@@ -160,6 +160,7 @@ Routine MatchManager::PlayHomeRunAnimation(Ref<BaseballPlayer> batter)
     pose->LookAt(At(Field->basesTransforms, kThirdBase - 1)->Position());
     perform(batter, effect.mainPlayerAnimation_2);
     HomeRunEffectSpawner->PerformCameraTransition(effect.CameraAnimation());
+    StartRoutine(HomeRunEffectSpawner->StartInWorldEffect());
     for (int i = 0; i < std::ssize(effect.otherPlayerAnimations_2); ++i) {
         party.push_back(CreateTeamMate(i, *pose));
         perform(party.back(), effect.otherPlayerAnimations_2[i]);

@@ -61,16 +61,20 @@ const HomeRunEffectSpawner::HomeRunEffect& HomeRunEffectSpawner::SetupHomeRunVis
 
 Routine HomeRunEffectSpawner::StartInWorldEffect()
 {
+    const int round = ++m_worldEffectRounds;
     inWorldSpawnPoint->SetActive(false);
     co_await NextFrame{};
     inWorldSpawnPoint->SetActive(true);
     const float seconds = gamestate()->Game().HomeRunPresentationTime();
     co_await Seconds{seconds};
 
+    if (round != m_worldEffectRounds)
+        co_return;
     if (const Ref<Particles> particles = inWorldSpawnPoint->GetComponentInChildren<Particles>())
         particles->Stop();
     co_await Seconds{1};
-    inWorldSpawnPoint->SetActive(false);
+    if (round == m_worldEffectRounds)
+        inWorldSpawnPoint->SetActive(false);
 }
 
 void HomeRunEffectSpawner::PerformCameraTransition(Ref<AnimationClip> clip)

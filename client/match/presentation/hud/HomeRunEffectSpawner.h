@@ -19,6 +19,7 @@ public:
     // A part that is there already is kept.
     const HomeRunEffect& SetupHomeRunVisuals(const std::string& homeRunKey);
     void SetUIEffectSpawn(Ref<SceneObject> point) { uiSpawnPoint = point; }
+    // One that is still running goes on as this one.
     Routine StartInWorldEffect();
     void PerformCameraTransition(Ref<AnimationClip>);
     void ResetCameraAnimation();
@@ -37,6 +38,7 @@ private:
     // The templates of the parts that were built last.
     Ref<SceneObject> m_worldEffect;
     Ref<SceneObject> m_uiEffect;
+    int m_worldEffectRounds = 0;
 
     BOOST_DESCRIBE_CLASS(HomeRunEffectSpawner, (Component),
                          (inWorldSpawnPoint, uiSpawnPoint, matchCamera, BasesTransforms), (), ())

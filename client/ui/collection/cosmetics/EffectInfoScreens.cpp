@@ -165,6 +165,7 @@ Routine HomeRunEffectInfoScreen::Celebrate(Ref<HomeRunEffectSpawner> spawner, Ho
     };
 
     spawner->PerformCameraTransition(effect.CameraAnimation());
+    spawner->StartRoutine(spawner->StartInWorldEffect());
     join(effect.mainPlayerAnimation_2);
     std::ranges::for_each(effect.otherPlayerAnimations_2, join);
     co_await Seconds{effect.mainPlayerAnimation->length + 0.05f};
