@@ -230,32 +230,20 @@ int CardFunctions::GetCardMaxDuplicatesAvailable(int level, CardRarities rarity,
     return includeOwned ? needed - cardDupCount : needed;
 }
 
-bool CardFunctions::CanAffordUpgrade(std::string_view cardId, bool& currency, bool& duplicateCards) const
+CardFunctions::UpgradeMeans CardFunctions::CanAffordUpgrade(std::string_view cardId) const
 {
     const auto enough = cards_manager.Call("can_afford_upgrade", cardId).GetIntegers();
-    currency = enough.At("currency") != 0;
-    duplicateCards = enough.At("duplicateCards") != 0;
-    return currency && duplicateCards;
-}
-
-bool CardFunctions::CanAffordUpgrade(std::string_view cardId) const
-{
-    bool currency, duplicateCards;
-    return CanAffordUpgrade(cardId, currency, duplicateCards);
+    return {.currency = enough.At("currency") != 0, .duplicateCards = enough.At("duplicateCards") != 0};
 }
 
 bool CardFunctions::CanAffordCurrencyForUpgrade(std::string_view cardId) const
 {
-    bool currency, duplicateCards;
-    CanAffordUpgrade(cardId, currency, duplicateCards);
-    return currency;
+    return CanAffordUpgrade(cardId).currency;
 }
 
 bool CardFunctions::CanAffordCardsForUpgrade(std::string_view cardId) const
 {
-    bool currency, duplicateCards;
-    CanAffordUpgrade(cardId, currency, duplicateCards);
-    return duplicateCards;
+    return CanAffordUpgrade(cardId).duplicateCards;
 }
 
 bool CardFunctions::CanAffordAnyUpgradesOnCards(const CardIds& cards) const

@@ -40,6 +40,14 @@ public:
         bool operator==(const CardLevelProgress&) const = default;
     };
 
+    // What the player has enough of for an upgrade, which takes both.
+    struct UpgradeMeans {
+        bool currency = false;
+        bool duplicateCards = false;
+
+        operator bool() const { return currency && duplicateCards; }
+    };
+
     using TuningFacade::TuningFacade;
 
     // What a card is.
@@ -93,8 +101,7 @@ public:
     // What all remaining upgrades take. With `includeOwned` less those held, which may be more.
     int GetCardMaxDuplicatesAvailable(std::string_view cardId, bool includeOwned) const;
     int GetCardMaxDuplicatesAvailable(int level, CardRarities, int cardDupCount, bool includeOwned) const;
-    bool CanAffordUpgrade(std::string_view cardId, bool& currency, bool& duplicateCards) const;
-    bool CanAffordUpgrade(std::string_view cardId) const;
+    UpgradeMeans CanAffordUpgrade(std::string_view cardId) const;
     bool CanAffordCurrencyForUpgrade(std::string_view cardId) const;
     bool CanAffordCardsForUpgrade(std::string_view cardId) const;
     bool CanAffordAnyUpgradesOnCards(const CardIds& cards) const;

@@ -151,12 +151,10 @@ CardFunctions::CardLevelProgress EquipmentFunctions::GetCardLevelProgress(std::s
             .required = static_cast<int>(GetDuplicatesNeededForLevel(cardId, kOwnLevel))};
 }
 
-bool EquipmentFunctions::CanAffordUpgrade(std::string_view cardId, bool& currency, bool& duplicateCards) const
+CardFunctions::UpgradeMeans EquipmentFunctions::CanAffordUpgrade(std::string_view cardId) const
 {
     const JSONNode enough = equipment_manager.Call("can_afford_upgrade", cardId).GetJSONNode();
-    currency = enough["currency"].GetLong() != 0;
-    duplicateCards = enough["duplicateCards"].GetLong() != 0;
-    return currency && duplicateCards;
+    return {.currency = enough["currency"].GetLong() != 0, .duplicateCards = enough["duplicateCards"].GetLong() != 0};
 }
 
 bool EquipmentFunctions::IsCardAtMaxLevel(std::string_view cardId) const

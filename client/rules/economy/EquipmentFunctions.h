@@ -55,7 +55,7 @@ public:
     GetCardLevelUpgradeRequirements(std::string_view cardId, int level = -1,
                                     std::optional<EquipmentData> equipmentData = {}) const;
     CardFunctions::CardLevelProgress GetCardLevelProgress(std::string_view cardId) const;
-    bool CanAffordUpgrade(std::string_view cardId, bool& currency, bool& duplicateCards) const;
+    CardFunctions::UpgradeMeans CanAffordUpgrade(std::string_view cardId) const;
     bool IsCardAtMaxLevel(std::string_view cardId) const;
     int64_t GetCardsRequiredForMax(std::string_view cardId) const;
     int GetCardMaxDuplicatesAvailable(std::string_view cardId, bool includeOwned) const;

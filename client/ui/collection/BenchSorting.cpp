@@ -4,9 +4,10 @@
 #include "client/match/engine/cards/CardTuning.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/session/Tuning.h"
-#include "client/ui/collection/lineup/PositionPanel.h"
-#include "client/ui/framework/SmallControls.h"
+#include "client/ui/collection/lineup/LineupCards.h"
+#include "client/ui/framework/widgets/SortingOrderButton.h"
 #include "engine/base/Format.h"
+#include "engine/base/Lists.h"
 #include "engine/base/Strings.h"
 
 #include <algorithm>
@@ -26,7 +27,10 @@ constexpr int kAtTopLevel = std::numeric_limits<int>::max();
 struct Entry {
     std::string id;
     int value;
+    bool isReady;
+    bool isListed;
     bool isOwned;
+    bool isNew;
 };
 
 // The first letter's bytes, which in UTF-8 sort as the letters do.
@@ -77,7 +81,8 @@ Groups OneGroup(const std::vector<Entry>& entries)
 {
     Groups groups{{Localization::Get("CARD_COST_SORTING_METHOD_TITLE_IN_ROSTER"), {}}};
     for (const Entry& entry : entries)
-        groups[0].cardIds.push_back(entry.id);
+        if (entry.isListed)
+            groups[0].cardIds.push_back(entry.id);
     return groups;
 }
 
@@ -87,19 +92,22 @@ Groups ByReadiness(const std::vector<Entry>& entries, bool isDescending)
                   {Localization::Get("CARD_UPGRADE_UNAVAILABLE_IN_ROSTER"), {}},
                   {Localization::Get("CARD_UPGRADE_INVALID_IN_ROSTER"), {}}};
     for (const Entry& entry : entries)
-        groups[entry.value <= 0 ? 0 : entry.value == kAtTopLevel ? 2 : 1].cardIds.push_back(entry.id);
+        if (entry.isListed)
+            groups[entry.value <= 0 ? 0 : entry.value == kAtTopLevel ? 2 : 1].cardIds.push_back(entry.id);
     if (isDescending)
         std::ranges::reverse(groups);
     return groups;
 }
 
+// A stadium whose cards are all to come has its label already.
 Groups ByValue(const std::vector<Entry>& entries, Key key)
 {
     Groups groups;
     for (size_t index = 0; index < entries.size(); ++index) {
         if (index == 0 || entries[index].value != entries[index - 1].value)
             groups.push_back({GroupLabel(key, entries[index].value), {}});
-        groups.back().cardIds.push_back(entries[index].id);
+        if (entries[index].isListed)
+            groups.back().cardIds.push_back(entries[index].id);
     }
     return groups;
 }
@@ -122,31 +130,37 @@ void BenchSorting::ShowOn(Ref<SortingOrderButton> button, Key shown) const
         button->SetAscending();
 }
 
-std::vector<std::string> BenchSorting::ListedCards() const
+std::vector<std::string> BenchSorting::AnnouncedCards() const
 {
-    const std::vector<std::string>& all = Tuning::cards()->GetAllCards();
-    if (announcesCards && key == Key::Position)
-        return all;
-    std::vector<std::string> listed;
-    std::string announced;
-    for (const std::string& id : all)
-        if (Tuning::cards()->IsCardReadyForGame(id))
-            listed.push_back(id);
-        else
-            announced = id;
-    if (announcesCards && !announced.empty() && (key == Key::Rarity || key == Key::Division))
-        listed.push_back(announced);
-    return listed;
+    std::vector<std::string> announced;
+    if (!announcesCards || (key != Key::Position && key != Key::Rarity && key != Key::Division))
+        return announced;
+    for (const std::string& id : Tuning::cards()->GetAllCards())
+        if (!Tuning::cards()->IsCardReadyForGame(id))
+            announced.push_back(id);
+    return key == Key::Position || announced.empty() ? announced : std::vector{announced.back()};
 }
 
 std::vector<BenchSorting::Group> BenchSorting::Groups(const CardFunctions& cards) const
 {
+    const std::vector<std::string> announced = AnnouncedCards();
     std::vector<Entry> entries;
-    for (const std::string& id : ListedCards())
-        entries.push_back({id, SortValue(key, cards, id), cards.IsCardFound(id)});
+    for (const std::string& id : Tuning::cards()->GetAllCards()) {
+        const bool isReady = Tuning::cards()->IsCardReadyForGame(id), isOwned = cards.IsCardFound(id);
+        entries.push_back({.id = id,
+                           .value = SortValue(key, cards, id),
+                           .isReady = isReady,
+                           .isListed = isReady || IndexOf(announced, id) >= 0,
+                           .isOwned = isOwned,
+                           .isNew = isOwned && isOwnedFirst && cards.IsCardNew(id)});
+    }
 
-    if (isOwnedFirst && key != Key::Name)
+    if (key != Key::Position)
+        std::ranges::stable_partition(entries, &Entry::isReady);
+    if (isOwnedFirst && key != Key::Name) {
         std::ranges::stable_partition(entries, &Entry::isOwned);
+        std::ranges::stable_partition(entries, &Entry::isNew);
+    }
     std::ranges::stable_sort(
         entries, [this](int a, int b) { return isDescending ? a > b : a < b; }, &Entry::value);
     if (isOwnedFirst && key == Key::Cost)

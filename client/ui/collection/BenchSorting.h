@@ -28,12 +28,13 @@ struct BenchSorting {
 
     Key key = Key::Level;
     bool isDescending = true;
-    // Those that the player has come first, except by name. Otherwise each group keeps the designers' order.
+    // New cards come first, then the others that the player has, except by name. Otherwise each group keeps the
+    // designers' order.
     bool isOwnedFirst = true;
     // Without this, cards that are not ready for play stay out. With it they are all listed by position, and by rarity
     // and stadium the last one is.
     bool announcesCards = false;
 
 private:
-    std::vector<std::string> ListedCards() const;
+    std::vector<std::string> AnnouncedCards() const;
 };

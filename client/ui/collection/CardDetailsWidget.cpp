@@ -110,9 +110,7 @@ bool CardDetailsWidget::ShowUpgrade()
 {
     const CardFunctions cards = m_gamestate->Cards();
     const auto requirements = cards.GetCardLevelUpgradeRequirements(m_cardId);
-    bool hasCurrency = false;
-    bool hasDuplicates = false;
-    cards.CanAffordUpgrade(m_cardId, hasCurrency, hasDuplicates);
+    const auto [hasCurrency, hasDuplicates] = cards.CanAffordUpgrade(m_cardId);
     const bool isReady = hasDuplicates && requirements.Duplicates != -1;
 
     SetCardLevelProgress(cards.GetCardDuplicateCount(m_cardId), requirements.Duplicates);
@@ -190,9 +188,7 @@ float CardDetailsWidget::AnimateAbility()
 void CardDetailsWidget::OnUpgradeButtonClicked()
 {
     const CardFunctions cards = m_gamestate->Cards();
-    bool hasCurrency = false;
-    bool hasDuplicates = false;
-    cards.CanAffordUpgrade(m_cardId, hasCurrency, hasDuplicates);
+    const auto [hasCurrency, hasDuplicates] = cards.CanAffordUpgrade(m_cardId);
     if (!hasCurrency)
         return CurrencyConversionDynamicOfferPopupScreen::Show(cards.GetCardLevelUpgradeRequirements(m_cardId).Price,
                                                                {this, &CardDetailsWidget::OnUpgradeButtonClicked});

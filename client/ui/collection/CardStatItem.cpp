@@ -4,11 +4,10 @@
 #include "client/match/engine/abilities/BaseEquipmentData.h"
 #include "client/rules/economy/BatFunctions.h"
 #include "client/session/GameStateApi.h"
-#include "client/session/Tuning.h"
 #include "client/startup/LoadingTips.h"
+#include "client/ui/collection/lineup/BatWidgets.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/GenericPopupScreen.h"
-#include "client/ui/framework/visuals/ItemVisuals.h"
 #include "client/ui/framework/widgets/ProgressBar.h"
 #include "engine/base/Format.h"
 #include "engine/base/Rounding.h"
@@ -180,7 +179,7 @@ void CardStatItem::ShowBat(const std::string& batId)
     const bool shows = !Bats().IsDefaultBat(batId) && m_batBonus > 0 && batImage;
     batBonusContainer->SetActive(shows);
     if (shows)
-        batImage->SetSpriteName(Tuning::batVisual()->GetVisual(Bats().GetVisualKey(batId)).iconName());
+        batImage->SetSpriteName(BatDisplay::VisualOf(batId).iconName());
 }
 
 void CardStatItem::ShowBatBonus(bool show)

@@ -9,9 +9,9 @@
 #include "client/session/Tuning.h"
 #include "client/ui/collection/CardDetailsWidget.h"
 #include "client/ui/collection/CardStatItem.h"
+#include "client/ui/collection/lineup/BatWidgets.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/lists/ItemPanel.h"
-#include "client/ui/framework/visuals/ItemVisuals.h"
 #include "client/ui/framework/widgets/ProgressBar.h"
 #include "engine/base/Format.h"
 #include "engine/base/Rounding.h"
@@ -138,7 +138,7 @@ void SpecialAbilityPanel::ShowBat(const Chance& chance)
     batBonusContainer->SetActive(shows);
     if (!shows)
         return;
-    batImage->SetSpriteName(Tuning::batVisual()->GetVisual(bats.GetVisualKey(batId)).iconName());
+    batImage->SetSpriteName(BatDisplay::VisualOf(batId).iconName());
     batBonusText->SetText(chance.BatText());
 }
 

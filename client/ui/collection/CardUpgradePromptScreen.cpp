@@ -105,9 +105,7 @@ void CardUpgradePromptScreen::AddOwnedCards(Groups& groups) const
 
 bool CardUpgradePromptScreen::IsUpgradeReady(const std::string& cardId) const
 {
-    bool hasCurrency = false;
-    bool hasDuplicates = false;
-    gamestate()->Cards().CanAffordUpgrade(cardId, hasCurrency, hasDuplicates);
+    const auto [hasCurrency, hasDuplicates] = gamestate()->Cards().CanAffordUpgrade(cardId);
     return hasDuplicates && (hasCurrency || ShowCardsInsufficientFunds);
 }
 

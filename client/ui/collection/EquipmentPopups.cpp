@@ -68,9 +68,7 @@ void EquipmentDetailsPopupScreen::UpgradeClicked(const std::shared_ptr<GameServe
                                                  const std::string& cardId)
 {
     const EquipmentFunctions equipment = gamestate->Equipment();
-    bool hasCurrency = false;
-    bool hasDuplicates = false;
-    equipment.CanAffordUpgrade(cardId, hasCurrency, hasDuplicates);
+    const auto [hasCurrency, hasDuplicates] = equipment.CanAffordUpgrade(cardId);
     if (!hasCurrency)
         CurrencyConversionDynamicOfferPopupScreen::Show(
             equipment.GetCurrencyNeededForLevel(cardId, equipment.GetEquipmentLevel(cardId)),

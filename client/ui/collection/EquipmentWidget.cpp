@@ -122,9 +122,7 @@ void EquipmentWidget::ShowUpgrade(const EquipmentData& owned)
 {
     const EquipmentFunctions& equipment = m_gamestate->Equipment();
     const auto requirements = equipment.GetCardLevelUpgradeRequirements(m_cardId, owned.Level);
-    bool hasCurrency = false;
-    bool hasDuplicates = false;
-    equipment.CanAffordUpgrade(m_cardId, hasCurrency, hasDuplicates);
+    const auto [hasCurrency, hasDuplicates] = equipment.CanAffordUpgrade(m_cardId);
     const bool isReady = hasDuplicates && requirements.Duplicates != -1;
 
     m_cardsRequiredForMax = equipment.GetCardsRequiredForMax(m_cardId);

@@ -10,7 +10,6 @@
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
 #include "client/ui/collection/EquipmentPanelWidget.h"
-#include "client/ui/collection/PlayerGroupWidget.h"
 #include "client/ui/collection/RosterBadges.h"
 #include "client/ui/collection/TeamLevelScreen.h"
 #include "client/ui/collection/TestInventoryIcon.h"
@@ -19,10 +18,10 @@
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/MainPanel.h"
 #include "client/ui/framework/MenuManager.h"
-#include "client/ui/framework/SmallControls.h"
 #include "client/ui/framework/lists/DynamicFillTemplatePool.h"
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/framework/widgets/PipWidget.h"
+#include "client/ui/framework/widgets/SortingOrderButton.h"
 #include "client/ui/framework/widgets/TabSystem.h"
 #include "client/ui/hub/HubScreen.h"
 #include "client/ui/hub/callouts/AreaBlockingScreen.h"
@@ -34,6 +33,7 @@
 #include "engine/base/Lists.h"
 #include "engine/controls/DropDown.h"
 #include "engine/controls/ScrollView.h"
+#include "engine/controls/Toggle.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/text/Text.h"
 
@@ -105,6 +105,11 @@ Ref<RectTransform> RosterScreen::GetBlockingArea(int index)
     return Instance() ? At(Instance()->blockingAreas, index) : nullptr;
 }
 
+void RosterScreen::MarkFields(Marks<RosterScreen>& marks)
+{
+    marks[&RosterScreen::toggleButton].EmptyByDefault();
+}
+
 void RosterScreen::OnEnable()
 {
     MenuManager::EnableTouchBlocker(true);
@@ -114,6 +119,9 @@ void RosterScreen::OnFirstOpen()
 {
     GameMenu::OnFirstOpen();
     tabSystem->onTabSwitched.Add(this, &RosterScreen::OnTabSwitched);
+
+    if (toggleButton)
+        toggleButton->onValueChanged.Add(this, [this](bool isOn) { tabSystem->SetTab(isOn ? RosterTab : DugoutTab); });
 
     std::vector<DropDownOption> options = sortingButtonDropdown->Options();
     for (DropDownOption& option : options)
@@ -249,6 +257,25 @@ void RosterScreen::CalloutCheck()
     }
 }
 
+void RosterScreen::ClosePopupPanel()
+{
+    CalloutScreen::Hide();
+}
+
+void RosterScreen::OnPopupCloseButtonClosed()
+{
+    StartRoutine(ClosePopup());
+}
+
+Routine RosterScreen::ClosePopup()
+{
+    GlobalBlockerToggle(true);
+    ClosePopupPanel();
+    co_await NextFrame{};
+    CalloutCheck();
+    GlobalBlockerToggle(false);
+}
+
 void RosterScreen::FillDeck()
 {
     m_deckCardsToWidget.Clear();
@@ -272,24 +299,8 @@ void RosterScreen::AddDeckItem(const std::string& cardId, Ref<SceneObject> item)
 void RosterScreen::RefreshBenchPlayers()
 {
     m_benchFill.Stop();
-    m_benchItems.clear();
-    benchPlayersPanel->Populate(m_sortingMethod.Groups(gamestate()->Cards()),
-                                [this](const BenchSorting::Group& group, Ref<SceneObject> item) {
-                                    const Ref<PlayerGroupWidget> widget = item->GetComponent<PlayerGroupWidget>();
-                                    widget->SetGroupLabel(group.label);
-                                    widget->Populate(group.cardIds, std::bind_front(&RosterScreen::AddBenchItem, this));
-                                });
-}
-
-void RosterScreen::AddBenchItem(const std::string& cardId, Ref<SceneObject> placeholder)
-{
-    const auto entry = benchPool->Bind(placeholder, {this, [this, cardId](Ref<SceneObject> view) {
-                                                         const auto icon = view->GetComponent<TestInventoryIcon>();
-                                                         LineupCards::ShowCandidate(icon, cardId, false);
-                                                         m_benchCardsToWidget.Set(cardId, icon);
-                                                     }});
-    entry->UnFill = {this, [this, cardId](const std::any&) { m_benchCardsToWidget.Remove(cardId); }};
-    m_benchItems.push_back(placeholder->GetComponent<DynamicLoadScrollViewItem>());
+    m_benchItems =
+        LineupCards::FillBench(this, m_benchCardsToWidget, benchPlayersPanel, benchPool, m_sortingMethod, false);
 }
 
 Routine RosterScreen::FillBench()

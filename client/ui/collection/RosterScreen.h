@@ -1,12 +1,13 @@
 #pragma once
 
 #include "client/ui/collection/BenchSorting.h"
-#include "client/ui/collection/lineup/PositionPanel.h"
+#include "client/ui/collection/lineup/LineupCards.h"
 #include "client/ui/framework/GameMenu.h"
 
 namespace engine {
 class DropDown;
 class ScrollView;
+class Toggle;
 } // namespace engine
 
 class DynamicFillTemplatePool;
@@ -36,8 +37,12 @@ public:
     void SetCardSwap(const std::string& benchCardId, const std::string& deckCardId);
     void RefreshBenchPlayers();
     void GlobalBlockerToggle(bool active) { globalBlocker->SetActive(active); }
+    static void ClosePopupPanel();
+
+    static void MarkFields(Marks<RosterScreen>&);
 
     void OnBackPressed() override;
+    void OnPopupCloseButtonClosed();
     void OnTapTeamCost();
     void OpenSeasonPassPurchaseScreen();
     // With a number of CosmeticType.
@@ -50,6 +55,8 @@ public:
     void OnChangeOrderUpgrades() { ChangeOrder(BenchSorting::Key::Upgrades); }
 
     Ref<TabSystem> tabSystem;
+    // On for the team, off for the bench.
+    Ref<Toggle> toggleButton;
     Ref<Button> equipmentTab;
     Ref<Text> equipmentTabText;
     Ref<SceneObject> newCardBadge, newEquipmentBadge;
@@ -88,10 +95,10 @@ private:
     void ShowEquipmentTab();
     void OnTabSwitched(int tab, int previous);
     void CalloutCheck();
+    Routine ClosePopup();
 
     void FillDeck();
     void AddDeckItem(const std::string& cardId, Ref<SceneObject> item);
-    void AddBenchItem(const std::string& cardId, Ref<SceneObject> placeholder);
     Routine FillBench();
 
     void ChangeOrder(BenchSorting::Key);
@@ -104,12 +111,13 @@ private:
     RoutineHandle m_benchFill;
 
     BOOST_DESCRIBE_CLASS(RosterScreen, (GameMenu),
-                         (tabSystem, equipmentTab, equipmentTabText, newCardBadge, newEquipmentBadge, newCustomizePip,
-                          newEmotePip, newHomeRunEffectPip, newBallTrailEffectPip, ActiveDeckItemPanel,
+                         (tabSystem, toggleButton, equipmentTab, equipmentTabText, newCardBadge, newEquipmentBadge,
+                          newCustomizePip, newEmotePip, newHomeRunEffectPip, newBallTrailEffectPip, ActiveDeckItemPanel,
                           positionsTransform, batSwapButton, equipmentPanel, benchPlayersPanel, benchPool,
                           dugoutScrollRect, sortingButtonDropdown, levelButton, upgradesButton, rarityButton,
-                          costButton, nameButton, calloutParent, globalBlocker, blockingAreas, OnTapTeamCost,
-                          OpenSeasonPassPurchaseScreen, OnCosmeticPressed, OnChangeOrderRarity, OnChangeOrderDivision,
-                          OnChangeOrderCost, OnChangeOrderLevel, OnChangeOrderName, OnChangeOrderUpgrades),
+                          costButton, nameButton, calloutParent, globalBlocker, blockingAreas, OnPopupCloseButtonClosed,
+                          OnTapTeamCost, OpenSeasonPassPurchaseScreen, OnCosmeticPressed, OnChangeOrderRarity,
+                          OnChangeOrderDivision, OnChangeOrderCost, OnChangeOrderLevel, OnChangeOrderName,
+                          OnChangeOrderUpgrades),
                          (), ())
 };

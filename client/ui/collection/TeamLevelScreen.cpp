@@ -2,14 +2,19 @@
 
 #include "client/audio/MenuAudioEvents.h"
 #include "client/common/Localization.h"
+#include "client/rules/competition/BossHuntFunctions.h"
+#include "client/rules/competition/GameModeFunctions.h"
 #include "client/rules/core/commands/CalloutStateCommands.h"
 #include "client/rules/economy/CardFunctions.h"
+#include "client/rules/economy/ClubFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
 #include "client/ui/collection/DetailsPopups.h"
 #include "client/ui/collection/TeamLevelDetailsWidget.h"
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/framework/widgets/ProgressBar.h"
+#include "client/ui/hub/ActiveEvent.h"
+#include "client/ui/hub/HubScreen.h"
 #include "client/ui/hub/worlds/ModeUnlockedScreen.h"
 #include "client/ui/social/clubs/ClubsUnlockedScreen.h"
 #include "engine/base/Format.h"
@@ -22,7 +27,7 @@
 
 REGISTER_CLASS(TeamLevelScreen);
 
-using GameServer::CardFunctions;
+using namespace GameServer;
 
 namespace {
 
@@ -51,7 +56,24 @@ float BarFill(const CardFunctions& cards, int level, int64_t xp)
     return level == 0 ? position / 2 : position - Segment(cards) / 2;
 }
 
+bool OpensBossHunt(int levelBefore, int levelNow)
+{
+    const OpEventInfo event = ActiveEvent::Any();
+    if (!event.IsValid() || event.modeType != OpsTuningType::BossHunt)
+        return false;
+    const int required = gamestate()->BossHunt().GetRequiredTeamLevelToUnlockEvent(event.modeKey);
+    return levelBefore < required && required <= levelNow;
+}
+
 } // namespace
+
+TeamStanding TeamStanding::Now()
+{
+    return {.level = gamestate()->Cards().GetTeamLevel(),
+            .xp = gamestate()->Cards().GetCurrentTeamXP(),
+            .hasGameModes = gamestate()->GameModes().IsModeUnlocked(),
+            .hasClubs = gamestate()->Clubs().IsUnlocked()};
+}
 
 void TeamLevelScreen::MarkFields(Marks<TeamLevelScreen>& marks)
 {
@@ -70,10 +92,23 @@ void TeamLevelScreen::ShowLevelUp(int preLevel, int64_t preXP, int newLevel, int
     screen->DoLevelUpAnimation(preLevel, newLevel, newXP);
 }
 
+void TeamLevelScreen::QueueLevelUp(const TeamStanding& before, const std::string& rewardId)
+{
+    const TeamStanding now = TeamStanding::Now();
+    if (now.level == before.level)
+        return;
+    const auto present = [=, eventUnlocked = OpensBossHunt(before.level, now.level)] {
+        ShowLevelUp(before.level, before.xp, now.level, now.xp, rewardId, now.hasGameModes && !before.hasGameModes,
+                    eventUnlocked, now.hasClubs && !before.hasClubs);
+        Analytics::AdjustTeamLevelUnlockEvent(now.level);
+    };
+    HubScreen::QueueShowAction(present, true);
+}
+
 void TeamLevelScreen::OnFirstOpen()
 {
     GameMenu::OnFirstOpen();
-    gamestate()->ExecuteCommand(GameServer::CommandApi::CalloutState::VisitXPScreen{});
+    gamestate()->ExecuteCommand(CommandApi::CalloutState::VisitXPScreen{});
 }
 
 void TeamLevelScreen::OnOpen()

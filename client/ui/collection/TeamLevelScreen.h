@@ -13,6 +13,16 @@ class ItemPanel;
 class ProgressSlider;
 class TeamLevelDetailsWidget;
 
+// The team at one moment, to tell later what new experience has opened.
+struct TeamStanding {
+    static TeamStanding Now();
+
+    int level = 0;
+    int64_t xp = 0;
+    bool hasGameModes = false;
+    bool hasClubs = false;
+};
+
 // The track of the team's levels, each with what it raises and its reward.
 class TeamLevelScreen : public GameMenu<TeamLevelScreen> {
 public:
@@ -21,6 +31,8 @@ public:
     // What the level has unlocked is announced when the player leaves the track.
     static void ShowLevelUp(int preLevel, int64_t preXP, int newLevel, int64_t newXP, const std::string& rewardId,
                             bool showGameModeUnlocked, bool showEventUnlocked, bool showClubsUnlocked);
+    // Shows it with the hub's next visit, if the team has risen since.
+    static void QueueLevelUp(const TeamStanding& before, const std::string& rewardId);
 
     void OnBackPressed() override;
     void OnItemFocus() { UpdateFocus(false); }

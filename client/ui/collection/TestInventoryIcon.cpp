@@ -42,9 +42,7 @@ void TestInventoryIcon::SetCardId(GameState gamestate, std::string cardId)
     vtDictionary<std::string, int64_t> info;
     m_cardsRequiredForMax = cards.GetCardInformation(m_cardId, info, false);
     const bool isFound = info.At("is_card_found") == 1;
-    bool hasCurrency = false;
-    bool hasCards = false;
-    const bool canUpgrade = cards.CanAffordUpgrade(m_cardId, hasCurrency, hasCards);
+    const auto means = cards.CanAffordUpgrade(m_cardId);
     const auto [duplicates, required] =
         cards.GetCardLevelProgress(m_cardId, static_cast<int>(info.At("duplicate_count")));
 
@@ -52,13 +50,13 @@ void TestInventoryIcon::SetCardId(GameState gamestate, std::string cardId)
     SetNewBadge(false);
     m_isRosterPlayer = false;
     ShowPart(RosterPlayer, false);
-    ShowBadges(info.At("is_card_new") == 1, canUpgrade, info.At("should_swap_beginner") == 1);
+    ShowBadges(info.At("is_card_new") == 1, means, info.At("should_swap_beginner") == 1);
 
     ShowIdentity();
     ShowRarity(isFound);
     SetCardLevelText(static_cast<int>(info.At("level")));
     SetSwapState(false);
-    SetUpgradeState(hasCards, hasCurrency);
+    SetUpgradeState(means.duplicateCards, means.currency);
     SetCardLevelProgress(duplicates, required);
 
     SetLockedState(!isFound, cards.IsCardLocked(m_cardId, isFound));

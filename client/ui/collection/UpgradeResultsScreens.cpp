@@ -3,13 +3,7 @@
 #include "client/audio/MenuAudioEvents.h"
 #include "client/match/engine/cards/CardTuning.h"
 #include "client/match/engine/cards/EquipmentStat.h"
-#include "client/rules/competition/BossHuntFunctions.h"
-#include "client/rules/competition/GameModeFunctions.h"
-#include "client/rules/competition/OpScheduleFunctions.h"
-#include "client/rules/competition/OpScheduler.h"
-#include "client/rules/core/ServerTime.h"
 #include "client/rules/core/commands/CollectionCommands.h"
-#include "client/rules/economy/ClubFunctions.h"
 #include "client/rules/economy/EquipmentFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
@@ -27,7 +21,6 @@
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/framework/visuals/ItemVisuals.h"
-#include "client/ui/hub/HubScreen.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/text/Text.h"
 #include "engine/tween/Tweens.h"
@@ -51,43 +44,6 @@ void EnableHeaderButtons(bool enable)
 {
     if (const Ref<HeaderPanelWidget> header = HeaderPanelWidget::Instance())
         header->EnableButtons(enable);
-}
-
-// What the XP of an upgrade can change.
-struct Standing {
-    static Standing Of(const GameServerManager::GameStateApi& gamestate)
-    {
-        return {.xp = gamestate.Cards().GetCurrentTeamXP(),
-                .level = gamestate.Cards().GetTeamLevel(),
-                .hasClubs = gamestate.Clubs().IsUnlocked(),
-                .hasModes = gamestate.GameModes().IsModeUnlocked()};
-    }
-
-    int64_t xp;
-    int level;
-    bool hasClubs;
-    bool hasModes;
-};
-
-bool UnlocksBossHunt(const GameServerManager::GameStateApi& gamestate, int levelBefore, int levelNow)
-{
-    const OpEventInfo event = OpScheduler::Update(ServerTime::UtcNow(), gamestate.OpSchedule().GetSchedule())
-                                  .GetActiveEventMode(OpsTuningType::Invalid);
-    if (event.modeType != OpsTuningType::BossHunt || !event.IsValid())
-        return false;
-    const int required = gamestate.BossHunt().GetRequiredTeamLevelToUnlockEvent(event.modeKey);
-    return levelBefore < required && required <= levelNow;
-}
-
-void QueueTeamLevelUp(const Standing& before, const Standing& after, const std::string& rewardId, bool eventUnlocked)
-{
-    const auto present = [=] {
-        TeamLevelScreen::ShowLevelUp(before.level, before.xp, after.level, after.xp, rewardId,
-                                     after.hasModes && !before.hasModes, eventUnlocked,
-                                     after.hasClubs && !before.hasClubs);
-        Analytics::AdjustTeamLevelUnlockEvent(after.level);
-    };
-    HubScreen::QueueShowAction(present, true);
 }
 
 } // namespace
@@ -281,16 +237,12 @@ void CardUpgradeResultsScreen::ResetVisualPresentation()
 
 bool CardUpgradeResultsScreen::LevelUp()
 {
-    const Standing before = Standing::Of(*gamestate());
+    const TeamStanding before = TeamStanding::Now();
     const auto result = gamestate()->ExecuteCommand(CommandApi::LevelUpCard{.cardId = m_cardId});
     if (!result)
         return false;
     Analytics::levelUpCard(m_cardId, *result, before.xp);
-
-    const Standing after = Standing::Of(*gamestate());
-    if (after.level != before.level)
-        QueueTeamLevelUp(before, after, result->PendingRewardId,
-                         UnlocksBossHunt(*gamestate(), before.level, after.level));
+    TeamLevelScreen::QueueLevelUp(before, result->PendingRewardId);
     return true;
 }
 

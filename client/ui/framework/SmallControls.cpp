@@ -5,32 +5,14 @@
 #include "engine/core/RegisterClass.h"
 
 REGISTER_CLASS(BottomBarBackButton);
-REGISTER_CLASS(SortingOrderButton);
 REGISTER_CLASS(UIOnDownOnUpPressScript);
 REGISTER_CLASS(DisableOnDevice);
 REGISTER_CLASS(DelayedStandaloneInputModule);
 REGISTER_CLASS(DelayedInput);
 
-namespace {
-
-void SetAllActive(const std::vector<Ref<SceneObject>>& parts, bool active)
-{
-    for (const Ref<SceneObject>& part : parts)
-        part->SetActive(active);
-}
-
-} // namespace
-
 void BottomBarBackButton::OnButtonClick()
 {
     MenuManager::CloseTopMenu();
-}
-
-void SortingOrderButton::Show(bool ascending, bool descending) const
-{
-    SetAllActive(m_enableParts, ascending || descending);
-    SetAllActive(m_ascendingParts, ascending);
-    SetAllActive(m_descendingParts, descending);
 }
 
 void DisableOnDevice::OnWake()

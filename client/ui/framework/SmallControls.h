@@ -4,31 +4,12 @@
 #include "engine/controls/EventSystem.h"
 #include "engine/core/ControlEvent.h"
 
-#include <vector>
-
 class BottomBarBackButton : public Component {
 public:
     void OnButtonClick();
 
 private:
     BOOST_DESCRIBE_CLASS(BottomBarBackButton, (Component), (OnButtonClick), (), ())
-};
-
-// Shows whether a list is sorted by its button, and which way.
-class SortingOrderButton : public Component {
-public:
-    void SetNone() { Show(false, false); }
-    void SetAscending() { Show(true, false); }
-    void SetDescending() { Show(false, true); }
-
-private:
-    void Show(bool ascending, bool descending) const;
-
-    std::vector<Ref<SceneObject>> m_enableParts;
-    std::vector<Ref<SceneObject>> m_ascendingParts;
-    std::vector<Ref<SceneObject>> m_descendingParts;
-
-    BOOST_DESCRIBE_CLASS(SortingOrderButton, (Component), (), (), (m_enableParts, m_ascendingParts, m_descendingParts))
 };
 
 class UIOnDownOnUpPressScript : public Component, public PressHandler {

@@ -15,6 +15,7 @@
 #include "client/ui/collection/CardStatItem.h"
 #include "client/ui/collection/CardStatPanels.h"
 #include "client/ui/collection/lineup/BatInfoPopupDialog.h"
+#include "client/ui/collection/lineup/BatWidgets.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/PanelMotion.h"
 #include "client/ui/framework/lists/ItemPanel.h"
@@ -85,7 +86,7 @@ void InGameCardInfoPopup::ShowAbility(const Card& card)
     batBonusContainer->SetActive(hasBonus);
     if (!hasBonus)
         return;
-    batImage->SetSpriteName(BatIconOf(card.bat));
+    batImage->SetSpriteName(BatDisplay::VisualOf(card.bat).iconName());
     batBonusText->SetText(Format("+{0}%", RoundHalfToEven(bonus)));
 }
 
@@ -132,7 +133,7 @@ void InGameBatInfoButton::Setup(const std::string& batId, DateTime startTime)
 
 void InGameBatInfoButton::UpdateDisplay()
 {
-    batImage->SetSpriteName(BatIconOf(m_batId));
+    batImage->SetSpriteName(BatDisplay::VisualOf(m_batId).iconName());
 }
 
 void InGameBatInfoButton::SetVisible(bool isVisible)

@@ -81,11 +81,6 @@ std::vector<BatBonusItemWrapper> FindBonuses(DateTime eventTime, const std::stri
 
 } // namespace
 
-std::string BatIconOf(const std::string& batId)
-{
-    return BatDisplay::VisualOf(batId).iconName();
-}
-
 void BatStatWidget::SetData(const std::string& batId, const std::string& statId)
 {
     const BatFunctions bats = gamestate()->Bats();

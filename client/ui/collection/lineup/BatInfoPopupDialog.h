@@ -12,9 +12,6 @@ class BatCardWidget;
 class DynamicImage;
 class ItemPanel;
 
-// The name of its sprite.
-std::string BatIconOf(const std::string& batId);
-
 // One stat of a bat. It hides when the bat lacks that stat.
 class BatStatWidget : public Component {
 public:

@@ -41,7 +41,7 @@ std::string BatDisplay::Resolve(const std::string& batId)
     return batId == "season_bat" ? Bats().SeasonBat() : batId;
 }
 
-const BatVisualTuning::BatVisual& BatDisplay::VisualOf(const std::string& batId)
+BatVisualTuning::BatVisual& BatDisplay::VisualOf(const std::string& batId)
 {
     return Tuning::batVisual()->GetVisual(Bats().GetVisualKey(Resolve(batId)));
 }
@@ -219,9 +219,11 @@ void BatItemDisplayWidget::MarkFields(Marks<BatItemDisplayWidget>& marks)
     marks[&BatItemDisplayWidget::totalText].EmptyByDefault();
 }
 
-void BatItemDisplayWidget::Setup(const std::string& batId, int amount, const std::string& amountSyntax)
+void BatItemDisplayWidget::Setup(const std::string& batId, int amount, const std::string& amountSyntax, bool fullName)
 {
     BatDisplay::Show(batId, titleText, batImage);
+    if (fullName)
+        titleText->SetText(Format(Localization::Get("BAT_COUNT_TEXT_SINGLE"), titleText->GetText()));
     if (totalText)
         totalText->SetText(amountSyntax.empty() ? ToText(amount) : Format(amountSyntax, amount));
 }

@@ -17,7 +17,7 @@ namespace BatDisplay {
 
 // "season_bat" stands for the bat of the running season; every other id for itself.
 std::string Resolve(const std::string& batId);
-const BatVisualTuning::BatVisual& VisualOf(const std::string& batId);
+BatVisualTuning::BatVisual& VisualOf(const std::string& batId);
 // Its name and its picture. Either place may be empty.
 void Show(const std::string& batId, Ref<Text> name, Ref<DynamicImage> picture);
 // What it adds in the game mode that is open.
@@ -143,8 +143,9 @@ public:
     static constexpr bool kNeedsRect = true;
     static void MarkFields(Marks<BatItemDisplayWidget>&);
 
-    // The syntax has a place for the amount; without one the amount stands alone.
-    void Setup(const std::string& batId, int amount, const std::string& amountSyntax = {});
+    // The syntax has a place for the amount; without one the amount stands alone. The full name stands in the term for
+    // one bat.
+    void Setup(const std::string& batId, int amount, const std::string& amountSyntax = {}, bool fullName = false);
 
     Ref<Text> titleText;
     Ref<Text> totalText;

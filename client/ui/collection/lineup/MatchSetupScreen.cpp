@@ -21,10 +21,10 @@
 #include "client/ui/framework/BottomPanelWidget.h"
 #include "client/ui/framework/MainPanel.h"
 #include "client/ui/framework/MenuManager.h"
-#include "client/ui/framework/SmallControls.h"
 #include "client/ui/framework/lists/DynamicFillTemplatePool.h"
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/framework/widgets/PipWidget.h"
+#include "client/ui/framework/widgets/SortingOrderButton.h"
 #include "client/ui/framework/widgets/TabSystem.h"
 #include "client/ui/hub/callouts/AreaBlockingScreen.h"
 #include "client/ui/hub/callouts/CalloutManager.h"
@@ -43,13 +43,13 @@
 REGISTER_CLASS(MatchSetupScreen);
 
 using GameServer::CardFieldPosition;
+using LineupCards::kSlideInSeconds;
+using LineupCards::kSlideOutSeconds;
 namespace CalloutState = GameServer::CommandApi::CalloutState;
 
 namespace {
 
 constexpr float kBottomBarOffsetY = -450;
-constexpr float kSlideInSeconds = 0.4f;
-constexpr float kSlideOutSeconds = 0.2f;
 // By tab.
 constexpr const char* kClickIds[] = {"RosterButton", "EquipmentButton", "DugoutButton", "CustomizeButton"};
 
@@ -114,7 +114,8 @@ void MatchSetupScreen::OnClose()
 {
     GameMenu::OnClose();
     m_battingOrderTutorial.Stop();
-    ClosePopupPanel();
+    // An open position stays open under whatever covers the screen, such as an upgrade of its card.
+    CalloutScreen::Hide();
 }
 
 void MatchSetupScreen::Arrive()
@@ -349,6 +350,33 @@ Routine MatchSetupScreen::PresentSwapCardTweenForDugoutPanel(std::string benchId
         icon->SetRosterPlayer(cardId == benchId, true);
         co_await Tweens::PunchScale(icon->GetTransform(), Vector3{0.5f, 0.5f, 1}, 0.2f);
     }
+}
+
+void MatchSetupScreen::ToggleOrder(BenchSorting::Key key)
+{
+    m_sortingMethod.Toggle(key);
+    ShowBench();
+}
+
+void MatchSetupScreen::OnChangeOrderUpgrades()
+{
+    m_sortingMethod.key = BenchSorting::Key::Upgrades;
+    m_sortingMethod.isDescending = false;
+    ShowBench();
+}
+
+void MatchSetupScreen::ShowBench()
+{
+    using enum BenchSorting::Key;
+    for (const auto& [key, button] : {std::pair{Position, m_positionButton},
+                                      {Cost, m_costButton},
+                                      {Rarity, m_rarityButton},
+                                      {Division, m_divisionButton},
+                                      {Upgrades, m_upgradesButton}})
+        m_sortingMethod.ShowOn(button, key);
+    LineupCards::ScrollToTop(m_dugoutScrollRect);
+    LineupCards::FillBench(this, m_benchCardsToWidget, m_benchPlayersPanel, m_dynamicFillTemplatePool, m_sortingMethod,
+                           true);
 }
 
 void MatchSetupScreen::CheckCallouts()

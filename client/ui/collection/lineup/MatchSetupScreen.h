@@ -91,12 +91,9 @@ private:
     bool PointAtReplacement();
     Routine BattingOrderTutorial();
 
-    // MatchSetupBench.cpp
     void ToggleOrder(BenchSorting::Key);
     // From its top, in the present order.
     void ShowBench();
-    void AddSortedBenchPlayer();
-    void AddSortedBenchPlayerItem(const std::string& cardId, Ref<SceneObject> item);
 
     // MatchSetupPlay.cpp
     void OfferEntryFee(const Callback<>& onBought);

@@ -13,10 +13,10 @@
 
 REGISTER_CLASS(PlayerSelectPopup);
 
-namespace {
+using LineupCards::kSlideInSeconds;
+using LineupCards::kSlideOutSeconds;
 
-constexpr float kSlideInSeconds = 0.4f;
-constexpr float kSlideOutSeconds = 0.2f;
+namespace {
 
 Tween Slide(Ref<RectTransform> panel, Vector2 anchorsY, float anchoredY, float seconds)
 {

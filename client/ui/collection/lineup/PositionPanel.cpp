@@ -1,19 +1,15 @@
 #include "client/ui/collection/lineup/PositionPanel.h"
 
 #include "client/audio/MenuAudioEvents.h"
-#include "client/common/Localization.h"
-#include "client/match/engine/cards/CardTuning.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/ui/collection/CardDetailsPopupScreen.h"
 #include "client/ui/collection/CardIconHosts.h"
 #include "client/ui/collection/PlayerGroupWidget.h"
 #include "client/ui/collection/TestInventoryIcon.h"
+#include "client/ui/collection/lineup/PlayerGameStatPanel.h"
 #include "engine/assets/Instantiate.h"
 #include "engine/base/Finally.h"
-#include "engine/base/Strings.h"
-#include "engine/controls/Button.h"
 #include "engine/controls/ScrollView.h"
 #include "engine/core/RectTransform.h"
 #include "engine/core/RegisterClass.h"
@@ -27,8 +23,6 @@ using GameServer::CardFieldPosition;
 
 namespace {
 
-constexpr Color kLockedWorldColor{0.9f, 0.44f, 0.44f, 1};
-constexpr Color kOpenWorldColor{1, 0.98f, 0.5f, 1};
 constexpr float kSwapSeconds = 0.4f;
 
 GameServer::CardFunctions Cards()
@@ -36,83 +30,7 @@ GameServer::CardFunctions Cards()
     return gamestate()->Cards();
 }
 
-void OfferOnTap(Ref<TestInventoryIcon> icon)
-{
-    icon->Selectable()->onClick.Clear();
-    icon->Selectable()->onClick.Add(icon.Get(), [icon] { LineupCards::OnClickBenchPlayerCard(icon->GetCardId()); });
-}
-
 } // namespace
-
-std::string LineupCards::PositionName(CardFieldPosition position)
-{
-    return Localization::Get("CARD_POSITION_NAME_" + ToUpper(EnumName(position)));
-}
-
-void LineupCards::ShowCard(Ref<TestInventoryIcon> icon, const std::string& cardId)
-{
-    icon->SetCardId(gamestate(), cardId);
-    if (!Cards().IsCardFound(cardId))
-        icon->ShowUnlockWorld(Cards().IsCardLocked(cardId) ? kLockedWorldColor : kOpenWorldColor);
-}
-
-void LineupCards::ShowOnField(Ref<TestInventoryIcon> icon, const std::string& cardId, Ref<SceneObject> markers)
-{
-    ShowCard(icon, cardId);
-    const std::string position = EnumName(Cards().GetCardFieldPosition(cardId));
-    icon->Owner()->SetName(position);
-    // By its anchors, so that it stays there when the window changes.
-    const Vector2 place = markers->FindChild(position)->GetRectTransform()->AnchorMin();
-    icon->GetRectTransform()->SetAnchorMin(place);
-    icon->GetRectTransform()->SetAnchorMax(place);
-    // There is no room for a callout above the outfield.
-    if (icon->calloutLocation)
-        icon->calloutLocation->SetLocalPosition({0, position.ends_with("Field") ? -165.0f : 130.0f, 0});
-}
-
-void LineupCards::ShowCandidate(Ref<TestInventoryIcon> icon, const std::string& cardId, bool incrementViewed)
-{
-    ShowCard(icon, cardId);
-    icon->SetRosterPlayer(Cards().IsInActiveDeck(cardId), incrementViewed);
-    OfferOnTap(icon);
-}
-
-void LineupCards::OnClickBenchPlayerCard(const std::string& cardId)
-{
-    Tuning::menuAudio()->rosterScreen.selectCard.Play();
-    if (!Tuning::cards()->IsCardReadyForGame(cardId))
-        return;
-    const std::string deckCardId = Cards().GetActiveCardByPosition(Cards().GetCardFieldPosition(cardId));
-    if (deckCardId == cardId)
-        CardDetailsPopupScreen::Show(cardId);
-    else
-        CardComparePopupScreen::Show(deckCardId, cardId);
-}
-
-void LineupCards::Refresh(const Icons& icons)
-{
-    for (const auto& [cardId, icon] : icons)
-        if (icon)
-            ShowCandidate(icon, cardId, false);
-}
-
-void LineupCards::ScrollToTop(Ref<ScrollView> list)
-{
-    // The content hangs by its top edge.
-    const Ref<RectTransform> content = list->content;
-    list->velocity = {};
-    Tweens::KillAll(content);
-    Tweens::MoveAnchored(content, Axes::Y(0), content->AnchoredPosition().y == 0 ? 0 : 0.8f);
-}
-
-Tween LineupCards::FlyOnto(Ref<RectTransform> card, Ref<RectTransform> place, float seconds)
-{
-    // By scale and not by size, so that the card's texts grow and shrink with it.
-    const float ratio = place->Size().x * place->WorldScale().x / (card->Size().x * card->WorldScale().x);
-    return Tweens::NewSequence()
-        .Join(Tweens::Move(card, place->Position(), seconds))
-        .Join(Tweens::Scale(card, card->LocalScale().x * ratio, seconds));
-}
 
 void PositionPanel::MarkFields(Marks<PositionPanel>& marks)
 {
@@ -137,7 +55,14 @@ void PositionPanel::Show(const std::string& cardId, CardFieldPosition position, 
 void PositionPanel::ShowContextCard(const std::string& cardId)
 {
     contextMenuWidget->Show(gamestate(), cardId, contextMenuWidget->GetTransform());
-    OfferOnTap(contextMenuWidget->inventoryIcon);
+    LineupCards::OfferOnTap(contextMenuWidget->inventoryIcon);
+    HideBattingDetails();
+}
+
+void PositionPanel::ShowBattingDetails()
+{
+    m_playerGameStatPanel->SetCardId(ContextCardId());
+    m_playerDetailsPopup->SetActive(true);
 }
 
 const std::string& PositionPanel::ContextCardId() const
@@ -184,6 +109,7 @@ Ref<RectTransform> PositionPanel::LiftContextCard()
 {
     const Ref<RectTransform> copy = CopyOf(contextMenuWidget->inventoryIcon);
     contextMenuWidget->Hide();
+    HideBattingDetails();
     return copy;
 }
 

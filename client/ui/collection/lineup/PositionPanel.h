@@ -1,11 +1,8 @@
 #pragma once
 
-#include "client/Prelude.h"
-#include "client/rules/core/CardFieldPosition.h"
-#include "engine/base/OrderedMap.h"
+#include "client/ui/collection/lineup/LineupCards.h"
 #include "engine/core/Component.h"
 #include "engine/data/Marks.h"
-#include "engine/tween/Tween.h"
 
 namespace engine {
 class Particles;
@@ -14,30 +11,8 @@ class Text;
 } // namespace engine
 
 class CardIconContextMenuWidget;
+class PlayerGameStatPanel;
 class PlayerGroupWidget;
-class TestInventoryIcon;
-
-// What the lists of cards around a line-up share.
-namespace LineupCards {
-
-// By card id. An icon is empty while its card is scrolled out of view.
-using Icons = OrderedMap<std::string, Ref<TestInventoryIcon>>;
-
-std::string PositionName(GameServer::CardFieldPosition);
-// One that the player lacks says where it is found.
-void ShowCard(Ref<TestInventoryIcon>, const std::string& cardId);
-// At its position, which one of the markers is named after.
-void ShowOnField(Ref<TestInventoryIcon>, const std::string& cardId, Ref<SceneObject> markers);
-// Also marks it if it is in the line-up, and lets a tap offer it for its position.
-void ShowCandidate(Ref<TestInventoryIcon>, const std::string& cardId, bool incrementViewed);
-// The details of a card in the line-up; any other is compared with the one on its position.
-void OnClickBenchPlayerCard(const std::string& cardId);
-void Refresh(const Icons&);
-void ScrollToTop(Ref<ScrollView>);
-// The card ends where the other rectangle is now, and as large.
-Tween FlyOnto(Ref<RectTransform> card, Ref<RectTransform> place, float seconds);
-
-} // namespace LineupCards
 
 // The card of one position, large, and all that could take its place. It stands on the root of the
 // screen that slides it in and out.
@@ -51,6 +26,9 @@ public:
     bool CanPresentSwap(const std::string& benchId, const std::string& deckId) const;
     // The two cards change places.
     Routine PresentSwap(std::string benchId, std::string deckId);
+    // The career of the card that stands large, over it.
+    void ShowBattingDetails();
+    void HideBattingDetails() { m_playerDetailsPopup->SetActive(false); }
     // Hides the large card, and answers a copy in its place for the caller to move and destroy.
     Ref<RectTransform> LiftContextCard();
 
@@ -67,9 +45,12 @@ private:
     Ref<PlayerGroupWidget> m_popupBenchPlayerGroup;
     Ref<ScrollView> m_scrollRect;
     Ref<Particles> m_swapCardEffect;
+    Ref<SceneObject> m_playerDetailsPopup;
+    Ref<PlayerGameStatPanel> m_playerGameStatPanel;
 
     LineupCards::Icons m_popupBenchCardsToWidget;
 
-    BOOST_DESCRIBE_CLASS(PositionPanel, (Component), (contextMenuWidget), (),
-                         (m_positionLabel, m_popupBenchPlayerGroup, m_scrollRect, m_swapCardEffect))
+    BOOST_DESCRIBE_CLASS(PositionPanel, (Component), (contextMenuWidget, ShowBattingDetails, HideBattingDetails), (),
+                         (m_positionLabel, m_popupBenchPlayerGroup, m_scrollRect, m_swapCardEffect,
+                          m_playerDetailsPopup, m_playerGameStatPanel))
 };

@@ -4,10 +4,10 @@
 #include "client/common/Localization.h"
 #include "client/match/engine/cards/CardTuning.h"
 #include "client/match/engine/cards/EquipmentTuning.h"
-#include "client/rules/economy/BatFunctions.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
+#include "client/ui/collection/lineup/BatWidgets.h"
 #include "client/ui/crates/packs/CardPackDetailsPopupScreen.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/visuals/ItemVisuals.h"
@@ -77,7 +77,7 @@ void GachaCard::Initialize(const std::string& itemID, GachaItemType type, int it
         ShowBanner(itemRarity);
         return ShowPlayer(itemID, showOnClickPlayerPopup);
     case GachaItemType::Bats: {
-        const auto& bat = Tuning::batVisual()->GetVisual(gamestate()->Bats().GetVisualKey(itemID));
+        const auto& bat = BatDisplay::VisualOf(itemID);
         Background->Owner()->SetActive(true);
         return ShowIcon(Localization::Get(bat.titleLoc), bat.iconName());
     }

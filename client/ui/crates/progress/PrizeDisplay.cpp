@@ -12,6 +12,7 @@
 #include "client/session/Tuning.h"
 #include "client/ui/collection/CardDetailsWidget.h"
 #include "client/ui/collection/TestInventoryIcon.h"
+#include "client/ui/collection/lineup/BatWidgets.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/visuals/ItemVisuals.h"
 #include "client/ui/framework/visuals/ProfileVisuals.h"
@@ -238,7 +239,7 @@ void PrizeDisplay::ShowCardPack(const std::string& crateKey)
 
 void PrizeDisplay::ShowBat(const std::string& batId, const GameState& gamestate)
 {
-    ShowSprite(*m_batIcon, Tuning::batVisual()->GetVisual(gamestate->Bats().GetVisualKey(batId)).iconName());
+    ShowSprite(*m_batIcon, BatDisplay::VisualOf(batId).iconName());
     const int rank = m_showBatRank ? gamestate->Bats().GetBatRank(batId) : 0;
     for (int pip = 0; pip < std::ssize(m_batRarityIcons); ++pip)
         m_batRarityIcons[pip]->Owner()->SetActive(pip < rank);

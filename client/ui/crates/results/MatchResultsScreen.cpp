@@ -7,16 +7,13 @@
 #include "client/match/engine/PreMatchData.h"
 #include "client/match/presentation/tutorial/Tutorial.h"
 #include "client/rules/competition/BatTournamentFunctions.h"
-#include "client/rules/competition/BossHuntFunctions.h"
 #include "client/rules/competition/GameFunctions.h"
 #include "client/rules/competition/GameModeFunctions.h"
 #include "client/rules/competition/OpScheduleFunctions.h"
-#include "client/rules/competition/OpScheduler.h"
 #include "client/rules/competition/OpponentFunctions.h"
 #include "client/rules/competition/SeasonTournamentFunctions.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/core/commands/DebugCommands.h"
-#include "client/rules/economy/ClubFunctions.h"
 #include "client/rules/economy/TrophyFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/session/GameManager.h"
@@ -24,7 +21,6 @@
 #include "client/session/OpponentStateApi.h"
 #include "client/session/Tuning.h"
 #include "client/startup/BootManager.h"
-#include "client/ui/collection/TeamLevelScreen.h"
 #include "client/ui/crates/results/MatchPotWidget.h"
 #include "client/ui/crates/results/ScoreBox.h"
 #include "client/ui/framework/DynamicImageSlamPresentation.h"
@@ -169,8 +165,7 @@ void MatchResultsScreen::EndMatch()
     if (isFirstMatch)
         Analytics::ftueComplete();
     const int oldWorld = isFirstMatch ? 0 : trophies.GetCurrentWorldIndex();
-    const bool hadModes = player->GameModes().IsModeUnlocked();
-    const bool hadClubs = player->Clubs().IsUnlocked();
+    m_standingBefore = TeamStanding::Now();
     m_shouldTrackTrophies = player->Match().ShouldShowTrophies();
     m_oldTrophyCount = trophies.GetTrophyCount();
     m_preTeam = XPBar::Values::Of(player);
@@ -186,10 +181,8 @@ void MatchResultsScreen::EndMatch()
     m_results = m_postMatchData->results.value_or(MatchResults());
     m_opponentResults = ended && ended->opponent ? *ended->opponent : MatchResults();
 
-    m_newTeam = XPBar::Values::Of(player);
     m_newTrophyCount = trophies.GetTrophyCount();
-    m_modeUnlocked = !hadModes && player->GameModes().IsModeUnlocked();
-    m_clubsUnlocked = !hadClubs && player->Clubs().IsUnlocked();
+    m_modeUnlocked = !m_standingBefore.hasGameModes && player->GameModes().IsModeUnlocked();
     const int world = trophies.GetCurrentWorldIndex();
     m_worldUnlocked = m_shouldTrackTrophies && world != oldWorld ? world : -1;
     if (m_worldUnlocked >= 0)
@@ -297,8 +290,7 @@ void MatchResultsScreen::OnFinishPresentation()
 
 void MatchResultsScreen::TransitionToNextScreen()
 {
-    if (m_newTeam.level != m_preTeam.level)
-        QueueLevelUp();
+    TeamLevelScreen::QueueLevelUp(m_standingBefore, m_results.PendingRewardId);
 
     const PreMatchData& match = *m_preMatchData;
     if (match.opsTuningType != OpsTuningType::SeasonTournament) {
@@ -309,25 +301,6 @@ void MatchResultsScreen::TransitionToNextScreen()
         return SeasonTournamentScreen::Show(match.opsTuningKey, match.opsEventId, match.opsTuningType);
     }
     HubScreen::Show();
-}
-
-void MatchResultsScreen::QueueLevelUp() const
-{
-    const OpEventInfo event = OpScheduler::Update(ServerTime::UtcNow(), gamestate()->OpSchedule().GetSchedule())
-                                  .GetActiveEventMode(OpsTuningType::Invalid);
-    bool eventUnlocked = false;
-    if (event.modeType == OpsTuningType::BossHunt && event.IsValid()) {
-        const int required = gamestate()->BossHunt().GetRequiredTeamLevelToUnlockEvent(event.modeKey);
-        eventUnlocked = m_preTeam.level < required && m_newTeam.level >= required;
-    }
-    HubScreen::QueueShowAction(
-        [before = m_preTeam, after = m_newTeam, rewardId = m_results.PendingRewardId, modes = m_modeUnlocked,
-         eventUnlocked, clubs = m_clubsUnlocked] {
-            TeamLevelScreen::ShowLevelUp(before.level, before.xp, after.level, after.xp, rewardId, modes, eventUnlocked,
-                                         clubs);
-            Analytics::AdjustTeamLevelUnlockEvent(after.level);
-        },
-        true);
 }
 
 void MatchResultsScreen::OnPracticePressed()

@@ -4,6 +4,7 @@
 #include "client/rules/competition/MatchStats.h"
 #include "client/rules/core/commands/MatchResults.h"
 #include "client/rules/core/state/OpEventInfo.h"
+#include "client/ui/collection/TeamLevelScreen.h"
 #include "client/ui/collection/XPProgressButton.h"
 #include "client/ui/framework/GameMenu.h"
 #include "engine/controls/Handlers.h"
@@ -60,7 +61,6 @@ private:
     void ShowTrophies();
     void ShowBat(ScoreBox&, const std::string& batId) const;
     void TransitionToNextScreen();
-    void QueueLevelUp() const;
     static Routine UnloadGameplayScene();
 
     // These are in MatchResultsPresentation.cpp.
@@ -137,9 +137,8 @@ private:
     // -1 when none was reached.
     int m_worldUnlocked = -1;
     bool m_modeUnlocked = false;
-    bool m_clubsUnlocked = false;
     XPBar::Values m_preTeam;
-    XPBar::Values m_newTeam;
+    TeamStanding m_standingBefore;
     bool m_shouldTrackTrophies = true;
     bool m_showPracticeButton = false;
     bool m_presentationComplete = false;

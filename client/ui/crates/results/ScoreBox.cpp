@@ -1,15 +1,13 @@
 #include "client/ui/crates/results/ScoreBox.h"
 
 #include "client/match/presentation/tutorial/Tutorial.h"
-#include "client/rules/economy/BatFunctions.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/rules/economy/GrantedRewards.h"
 #include "client/rules/economy/UserFunctions.h"
 #include "client/session/GameStateApi.h"
-#include "client/session/Tuning.h"
+#include "client/ui/collection/lineup/BatWidgets.h"
 #include "client/ui/crates/results/MatchPotWidget.h"
 #include "client/ui/framework/DynamicImage.h"
-#include "client/ui/framework/visuals/ItemVisuals.h"
 #include "client/ui/social/profile/ProfilePicture.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/render/Particles.h"
@@ -127,7 +125,7 @@ void ScoreBox::ShowBat(bool show)
 
 void ScoreBox::SetBat(const std::string& batId)
 {
-    m_batImage->SetSpriteName(Tuning::batVisual()->GetVisual(batId).iconName());
+    m_batImage->SetSpriteName(BatDisplay::VisualOf(batId).iconName());
 }
 
 void ScoreBox::SetBatBonusText(const std::string& text)
@@ -163,7 +161,6 @@ Sequence ScorePanel::AnimateScoresIn(float time)
 
 void MatchResultBatBonusWidget::Setup(const std::string& batId, const std::string& bonusText)
 {
-    const std::string visualKey = gamestate()->Bats().GetVisualKey(batId);
-    m_batImage->SetSpriteName(Tuning::batVisual()->GetVisual(visualKey).iconName());
+    m_batImage->SetSpriteName(BatDisplay::VisualOf(batId).iconName());
     m_bonusText->SetText(bonusText);
 }

@@ -1,13 +1,12 @@
 // The reveal of all that is neither a card nor equipment, and of choices.
 
 #include "client/audio/MenuAudioEvents.h"
-#include "client/rules/economy/BatFunctions.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/RewardClaims.h"
-#include "client/session/Tuning.h"
+#include "client/ui/collection/lineup/BatWidgets.h"
 #include "client/ui/crates/reveal/OpenCrateScreen.h"
 #include "client/ui/crates/reveal/PickRewardDisplay.h"
 #include "client/ui/crates/reveal/RewardItemWidget.h"
@@ -198,9 +197,7 @@ Routine OpenCrateScreen::PresentSurplusTokens(CurrencyType token)
 Routine OpenCrateScreen::PresentBat(std::string batId, int count)
 {
     const auto fill = [&] { m_rewardItem->SetupBat(batId, count); };
-    const auto sound = [&] {
-        Tuning::batVisual()->GetVisual(gamestate()->Bats().GetVisualKey(batId)).batUnlockedSoundEvent.Play();
-    };
+    const auto sound = [&] { BatDisplay::VisualOf(batId).batUnlockedSoundEvent.Play(); };
     if (count > 0)
         co_await PresentItem(RewardType::Bat, count, fill, sound);
 }

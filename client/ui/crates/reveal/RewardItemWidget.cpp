@@ -120,12 +120,10 @@ void SummaryRewardItemWidget::SetupCard(const GrantedRewards::ICard& card, const
 void SummaryRewardItemWidget::SetupEquipment(const GrantedRewards::ICard& item, const GrantedRewards& rewards)
 {
     const auto [duplicates, required] = gamestate()->Equipment().GetCardLevelProgress(item.id);
-    bool hasCoins = false, hasDuplicates = false;
-    gamestate()->Equipment().CanAffordUpgrade(item.id, hasCoins, hasDuplicates);
     ShowOnly(m_equipmentItem->Owner());
     m_equipmentItem->Setup(gamestate(), item.id);
     m_equipmentItem->SetCardCount(item.count + rewards.duplicateEquipmentConversionReward.ValueOr(item.id, {}).count);
-    m_equipmentItem->SetUpgradeIconAndMessage(hasDuplicates);
+    m_equipmentItem->SetUpgradeIconAndMessage(gamestate()->Equipment().CanAffordUpgrade(item.id).duplicateCards);
     m_equipmentItem->ShowProgressBar(true);
     m_equipmentItem->SetCardLevelProgress(duplicates, required);
 }

@@ -11,11 +11,11 @@
 #include "client/rules/competition/OpScheduler.h"
 #include "client/rules/competition/SeasonTournamentFunctions.h"
 #include "client/rules/core/ServerTime.h"
-#include "client/rules/economy/BatFunctions.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/NetworkConnectionManager.h"
 #include "client/session/Tuning.h"
+#include "client/ui/collection/lineup/BatWidgets.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/texts/TimerText.h"
@@ -216,7 +216,7 @@ void SpecialGameEventButtonWidget::ShowVisual(const std::string& bannerTerm, con
         m_batImages[index]->Owner()->SetActive(hasBat);
         if (!hasBat)
             continue;
-        const auto& bat = Tuning::batVisual()->GetVisual(gamestate()->Bats().GetVisualKey(bats[index]));
+        const auto& bat = BatDisplay::VisualOf(bats[index]);
         m_batImages[index]->SetSpriteName(bat.iconName());
         m_batNames.at(index)->SetText(Translations::Text(bat.titleLoc));
     }

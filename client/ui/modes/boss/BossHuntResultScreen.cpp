@@ -5,11 +5,11 @@
 #include "client/match/engine/PreMatchData.h"
 #include "client/rules/competition/BossHuntFunctions.h"
 #include "client/rules/core/commands/EventCommands.h"
-#include "client/rules/economy/BatFunctions.h"
 #include "client/session/GameManager.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/RewardClaims.h"
 #include "client/session/Tuning.h"
+#include "client/ui/collection/lineup/BatWidgets.h"
 #include "client/ui/crates/progress/RewardPanel.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/visuals/ItemVisuals.h"
@@ -32,13 +32,6 @@ namespace {
 
 constexpr float kSlideSeconds = 0.25f;
 constexpr float kCountSeconds = 0.5f;
-
-void ShowBat(const std::string& batId, DynamicImage& image, Text& name)
-{
-    const BatVisualTuning::BatVisual& visual = Tuning::batVisual()->GetVisual(gamestate()->Bats().GetVisualKey(batId));
-    image.SetSpriteName(visual.iconName());
-    name.SetText(Localization::Get(visual.titleLoc));
-}
 
 } // namespace
 
@@ -146,11 +139,11 @@ void BossHuntResultScreenBase::ShowBats(int hits)
 {
     const std::string& used = GameManager::PreMatch().players[0].equippedBat;
     const std::string featured = Hunt().GetFeaturedBat(Current().key);
-    ShowBat(used, *m_usedBatImage, *m_usedBatName);
+    BatDisplay::Show(used, m_usedBatName, m_usedBatImage);
     m_missOutContainer->SetActive(!featured.empty() && featured != used);
     if (!m_missOutContainer->IsActiveSelf())
         return;
-    ShowBat(featured, *m_missOutBat, *m_missOutBatName);
+    BatDisplay::Show(featured, m_missOutBatName, m_missOutBat);
     const int perHit =
         Hunt().GetBatBonusDamage(Current().key, featured) - GameManager::PreMatch().bossHuntInfo.bonusDamage;
     m_missOutBatBonus->SetText(Format("{0:N0} {1}!", hits * perHit, Localization::Get("BOSS_HUNT_HUD_BONUS_DAMAGE")));

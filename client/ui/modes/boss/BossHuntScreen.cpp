@@ -17,6 +17,7 @@
 #include "client/session/GameManager.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
+#include "client/ui/collection/lineup/BatWidgets.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/MenuManager.h"
@@ -127,13 +128,11 @@ void BossHuntScreenBase::UpdateFeaturedBat()
     m_featuredBat->SetActive(!batId.empty());
     if (batId.empty())
         return;
-    const BatFunctions bats = gamestate()->Bats();
-    const BatVisualTuning::BatVisual& visual = Tuning::batVisual()->GetVisual(bats.GetVisualKey(batId));
-    m_featuredBatTitle->SetText(Localization::Get(visual.titleLoc));
-    m_featuredBatImage->SetSpriteName(visual.iconName());
+    BatDisplay::Show(batId, m_featuredBatTitle, m_featuredBatImage);
     m_featuredBatBonusText->SetFormat(Localization::Get("BOSS_HUNT_BONUS_BAT_DAMAGE_TEXT"),
                                       Hunt().GetBatBonusDamage(Current().key, batId));
-    m_featuredBatCountText->SetFormat(Localization::Get("BOSS_HUNT_BAT_TOTAL_TEXT"), bats.GetBatCount(batId));
+    m_featuredBatCountText->SetFormat(Localization::Get("BOSS_HUNT_BAT_TOTAL_TEXT"),
+                                      gamestate()->Bats().GetBatCount(batId));
 }
 
 // The bat may be changed in a popup, and a video's boost runs out.

@@ -177,7 +177,7 @@ void SeasonTournamentRewardEntry::SetBats(const Bats& batRewards)
     if (batRewards.empty())
         return;
     const auto [id, count] = BestOf(batRewards);
-    m_batImage->SetSpriteName(Tuning::batVisual()->GetVisual(gamestate()->Bats().GetVisualKey(id)).iconName());
+    m_batImage->SetSpriteName(BatDisplay::VisualOf(id).iconName());
     m_batCountText->SetText(Format(BatCountSyntax(count), count));
 }
 

@@ -3,10 +3,10 @@
 #include "client/common/CommonUtils.h"
 #include "client/common/Localization.h"
 #include "client/rules/core/commands/LoginRewardsCommands.h"
-#include "client/rules/economy/BatFunctions.h"
 #include "client/rules/economy/LoginRewardsFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
+#include "client/ui/collection/lineup/BatWidgets.h"
 #include "client/ui/crates/progress/PrizeDisplay.h"
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/framework/visuals/ItemVisuals.h"
@@ -51,7 +51,7 @@ RewardName NameOf(const LoginRewardData::LoginRewards& rewards)
     if (!rewards.Currency.empty() || rewards.BatRewards.empty())
         return {};
     const auto& [bat, count] = *rewards.BatRewards.begin();
-    return {Tuning::batVisual()->GetVisual(gamestate()->Bats().GetVisualKey(bat)).titleLoc, count > 1};
+    return {BatDisplay::VisualOf(bat).titleLoc, count > 1};
 }
 
 } // namespace

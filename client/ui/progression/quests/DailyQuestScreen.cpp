@@ -2,18 +2,12 @@
 
 #include "client/common/Localization.h"
 #include "client/common/events/AppEvents.h"
-#include "client/rules/competition/BossHuntFunctions.h"
-#include "client/rules/competition/GameModeFunctions.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/core/commands/CalloutStateCommands.h"
 #include "client/rules/core/commands/DailyQuestsCommands.h"
-#include "client/rules/core/state/OpEventInfo.h"
-#include "client/rules/economy/CardFunctions.h"
-#include "client/rules/economy/ClubFunctions.h"
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/rules/economy/DailyQuestsFunctions.h"
 #include "client/rules/economy/GrantedRewards.h"
-#include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
 #include "client/ui/collection/TeamLevelScreen.h"
 #include "client/ui/crates/packs/CardPackImageWidget.h"
@@ -24,8 +18,6 @@
 #include "client/ui/framework/texts/TimerText.h"
 #include "client/ui/framework/widgets/PipWidget.h"
 #include "client/ui/framework/widgets/TabSystem.h"
-#include "client/ui/hub/ActiveEvent.h"
-#include "client/ui/hub/HubScreen.h"
 #include "client/ui/hub/callouts/CalloutManager.h"
 #include "client/ui/hub/callouts/CalloutScreen.h"
 #include "client/ui/progression/quests/QuestGoal.h"
@@ -47,36 +39,6 @@ namespace {
 constexpr float kCalloutDelay = 0.5f;
 
 const StartupHook kReload{StartupHook::Reset, &DailyQuestScreen::Reload};
-
-// The team as it is at this moment, to tell later what a quest's experience has opened.
-struct Standing {
-    int level = gamestate()->Cards().GetTeamLevel();
-    int64_t xp = gamestate()->Cards().GetCurrentTeamXP();
-    bool hasMode = gamestate()->GameModes().IsModeUnlocked();
-    bool hasClubs = gamestate()->Clubs().IsUnlocked();
-};
-
-bool OpensBossHunt(int levelBefore, int levelNow)
-{
-    const OpEventInfo event = ActiveEvent::Any();
-    if (!event.IsValid() || event.modeType != OpsTuningType::BossHunt)
-        return false;
-    const int required = gamestate()->BossHunt().GetRequiredTeamLevelToUnlockEvent(event.modeKey);
-    return levelBefore < required && levelNow >= required;
-}
-
-void QueueLevelUp(const Standing& before, const std::string& rewardId)
-{
-    const Standing now;
-    if (now.level == before.level)
-        return;
-    const auto celebrate = [=, eventUnlocked = OpensBossHunt(before.level, now.level)] {
-        TeamLevelScreen::ShowLevelUp(before.level, before.xp, now.level, now.xp, rewardId,
-                                     now.hasMode && !before.hasMode, eventUnlocked, now.hasClubs && !before.hasClubs);
-        Analytics::AdjustTeamLevelUnlockEvent(now.level);
-    };
-    HubScreen::QueueShowAction(celebrate, true);
-}
 
 } // namespace
 
@@ -139,7 +101,7 @@ void QuestListPanel::QuestButtonPressed(const QuestData& quest, QuestGoal& row)
     const int xp = IsDaily() ? quests.GetDailyQuestRewardXP(quest.Id) : quests.GetWeeklyQuestRewardXP(quest.Id);
     if (xp > 0)
         HeaderPanelWidget::XPProgressBarUnsubscribeToEvent();
-    const Standing before;
+    const TeamStanding before = TeamStanding::Now();
     const std::string id = IsDaily() ? gamestate()->ExecuteCommand(GrantDailyQuestReward{.quest_id = quest.Id})
                                      : gamestate()->ExecuteCommand(GrantWeeklyQuestReward{.quest_id = quest.Id});
     if (id.empty()) {
@@ -158,7 +120,7 @@ void QuestListPanel::QuestButtonPressed(const QuestData& quest, QuestGoal& row)
     StartRoutine(GameServerManager::ClaimReward(id, gamestate(),
                                                 Format("quest_{0}", EnumName(m_progress->progressType)),
                                                 Format("{0}_{1}", quest.Id, quest.TargetCount), onGranted));
-    QueueLevelUp(before, id);
+    TeamLevelScreen::QueueLevelUp(before, id);
 }
 
 void QuestListPanel::PresentRewards(const GrantedRewards& rewards, int xp, Vector3 from)

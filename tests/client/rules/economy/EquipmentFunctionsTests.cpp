@@ -48,7 +48,6 @@ TEST(Equipment, TellsWhatUpgradesTakeUpToTheTopLevel)
         player.Do("LevelUpEquipment", "shoes_canvas");
     }
     const EquipmentData atLevel5{.Level = 5};
-    bool hasCoins = false, hasCopies = true;
 
     const std::vector questions{
         ASK(gear.GetDuplicatesNeededForLevel("glove_leather", 3), "6", "0"),
@@ -61,9 +60,9 @@ TEST(Equipment, TellsWhatUpgradesTakeUpToTheTopLevel)
         ASK(gear.GetCardLevelProgress("glove_leather").required, "4", "0"),
         ASK(gear.GetCardLevelProgress("shoes_canvas").required, "-1", "0"),
         ASK(gear.IsCardAtMaxLevel("shoes_canvas"), "true", "false"),
-        ASK(gear.CanAffordUpgrade("glove_canvas", hasCoins, hasCopies), "true", "false"),
-        ASK(gear.CanAffordUpgrade("glove_leather", hasCoins, hasCopies), "false"),
-        ASK(hasCoins && !hasCopies, "true", "false"),
+        ASK(bool(gear.CanAffordUpgrade("glove_canvas")), "true", "false"),
+        ASK(bool(gear.CanAffordUpgrade("glove_leather")), "false"),
+        ASK(gear.CanAffordUpgrade("glove_leather").currency, "true", "false"),
         ASK(gear.GetCardsRequiredForMax("glove_leather"), "251", "0"),
         ASK(gear.GetCardMaxDuplicatesAvailable("glove_leather", true), "248", "0"),
     };

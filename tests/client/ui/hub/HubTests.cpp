@@ -299,7 +299,8 @@ TEST(Hub, LeavesTheCalmAndTheRichInPeace)
         GameStage game(player);
         game.Run(3);
         EXPECT_EQ(TopScreen(), "HubScreen");
-        EXPECT_FALSE(game.Sees("Tap here") || CalloutScreen::Instance()->IsHighlightActive);
+        const Ref<CalloutScreen> hints = CalloutScreen::Instance();
+        EXPECT_FALSE(hints->Owner()->GetComponentInChildren<CalloutItem>() || hints->IsHighlightActive);
         EXPECT_TRUE(game.CanTap("PLAY") && game.CanTap("#settingsButton"));
     }
 }

@@ -3,13 +3,11 @@
 #include "client/common/BuildConfig.h"
 #include "client/match/presentation/modes/boss/BossAndMinion.h"
 #include "client/rules/core/commands/EventCommands.h"
-#include "client/rules/economy/BatFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
-#include "client/session/Tuning.h"
+#include "client/ui/collection/lineup/BatWidgets.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/lists/ItemPanel.h"
-#include "client/ui/framework/visuals/ItemVisuals.h"
 #include "client/ui/store/videos/RewardedVideo.h"
 #include "engine/base/Rounding.h"
 #include "engine/controls/Button.h"
@@ -163,8 +161,7 @@ void BossHuntHud::SetBossImage(const std::string& spriteName)
 
 void BossHuntHud::SetBatImage(const std::string& batId)
 {
-    const std::string key = gamestate()->Bats().GetVisualKey(batId);
-    m_batImage->SetSpriteName(Tuning::batVisual()->GetVisual(key).iconName());
+    m_batImage->SetSpriteName(BatDisplay::VisualOf(batId).iconName());
 }
 
 void BossHuntHud::SetBatExtraDamage(int extraDamage)
