@@ -61,6 +61,7 @@ const Tour kLineup{"Lineup", {
     {"MatchSetupScreen", "of beginners", Player::Calm, OpenLineup},
     {"MatchSetupScreen", "of stars", Player::Rich, FieldTheStars},
     {"MatchSetupScreen", "with a position open", Player::Rich, After({"#Pitcher"})},
+    {"MatchSetupScreen", "with a position's career", Player::Rich, After({"#Pitcher", "#infoButton"})},
     {"MatchSetupScreen", "on the bench", Player::Rich, After({"Bench"})},
     {"MatchSetupScreen", "on the bench by upgrades", Player::Rich, After({"Bench", "Upgrades"})},
     {"MatchSetupScreen", "with the gear", Player::Rich, After({"Gear"})},

@@ -37,11 +37,13 @@ const StartupHook kReload{StartupHook::Reset, &BatSwapPopupScreen::Reload};
 void SelectBatWidget::SetData(const std::string& batId)
 {
     cardWidget->Setup(batId);
+    stateButton->Setup(batId);
 }
 
 void SelectBatWidget::SetEquipped(bool isEquipped)
 {
     cardWidget->SetHighlighted(isEquipped);
+    stateButton->Refresh();
 }
 
 void BatSwapPopupScreen::Show(const OnBatSwapped& swapCB)

@@ -9,6 +9,7 @@ class ScrollView;
 
 class BatCardWidget;
 class BatInfoWidget;
+class BatSelectButton;
 class ItemPanel;
 
 // One entry of the list of bats.
@@ -22,11 +23,12 @@ public:
     void OnClicked() { m_onClickCallback(); }
 
     Ref<BatCardWidget> cardWidget;
+    Ref<BatSelectButton> stateButton;
 
 private:
     Callback<> m_onClickCallback;
 
-    BOOST_DESCRIBE_CLASS(SelectBatWidget, (Component), (cardWidget, OnClicked), (), ())
+    BOOST_DESCRIBE_CLASS(SelectBatWidget, (Component), (cardWidget, stateButton, OnClicked), (), ())
 };
 
 // The choice of the active bat: every bat that can be had, and the one in hand beside the one that was picked.

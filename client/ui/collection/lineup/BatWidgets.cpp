@@ -207,7 +207,7 @@ void BatSelectButton::Setup(const std::string& batId)
 void BatSelectButton::Refresh()
 {
     const bool hasBat = !m_batID.empty();
-    const bool isHeld = hasBat && Bats().GetBatCount(m_batID) > 0;
+    const bool isHeld = hasBat && (Bats().IsDefaultBat(m_batID) || Bats().GetBatCount(m_batID) > 0);
     const bool isActive = isHeld && m_batID == Bats().GetActiveBat();
     m_purchaseButton->SetActive(hasBat && !isHeld);
     m_activeButton->SetActive(isActive);

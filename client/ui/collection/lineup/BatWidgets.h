@@ -121,7 +121,7 @@ private:
                           m_purchaseButton))
 };
 
-// Shows the one of its three buttons that fits a bat.
+// Shows the one of its three marks that fits a bat: to take, in hand, or to buy.
 class BatSelectButton : public Component {
 public:
     void Setup(const std::string& batId);

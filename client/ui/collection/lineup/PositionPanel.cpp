@@ -56,13 +56,19 @@ void PositionPanel::ShowContextCard(const std::string& cardId)
 {
     contextMenuWidget->Show(gamestate(), cardId, contextMenuWidget->GetTransform());
     LineupCards::OfferOnTap(contextMenuWidget->inventoryIcon);
-    HideBattingDetails();
+    m_playerDetailsPopup->SetActive(false);
 }
 
 void PositionPanel::ShowBattingDetails()
 {
     m_playerGameStatPanel->SetCardId(ContextCardId());
-    m_playerDetailsPopup->SetActive(true);
+    SwitchToDetails(true);
+}
+
+void PositionPanel::SwitchToDetails(bool showDetails)
+{
+    m_playerDetailsPopup->SetActive(showDetails);
+    contextMenuWidget->Owner()->SetActive(!showDetails);
 }
 
 const std::string& PositionPanel::ContextCardId() const
@@ -109,7 +115,7 @@ Ref<RectTransform> PositionPanel::LiftContextCard()
 {
     const Ref<RectTransform> copy = CopyOf(contextMenuWidget->inventoryIcon);
     contextMenuWidget->Hide();
-    HideBattingDetails();
+    m_playerDetailsPopup->SetActive(false);
     return copy;
 }
 

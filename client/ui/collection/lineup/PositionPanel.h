@@ -26,9 +26,9 @@ public:
     bool CanPresentSwap(const std::string& benchId, const std::string& deckId) const;
     // The two cards change places.
     Routine PresentSwap(std::string benchId, std::string deckId);
-    // The career of the card that stands large, over it.
+    // The career of the large card, in its place.
     void ShowBattingDetails();
-    void HideBattingDetails() { m_playerDetailsPopup->SetActive(false); }
+    void HideBattingDetails() { SwitchToDetails(false); }
     // Hides the large card, and answers a copy in its place for the caller to move and destroy.
     Ref<RectTransform> LiftContextCard();
 
@@ -39,6 +39,7 @@ public:
 
 private:
     void ShowContextCard(const std::string& cardId);
+    void SwitchToDetails(bool showDetails);
     Ref<RectTransform> CopyOf(Ref<TestInventoryIcon>) const;
 
     Ref<Text> m_positionLabel;

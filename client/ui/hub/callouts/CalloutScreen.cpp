@@ -20,6 +20,8 @@ REGISTER_CLASS(CalloutScreen);
 namespace {
 
 constexpr float kSwingSeconds = 0.5f;
+// With its tail.
+constexpr float kBubbleHeight = 180;
 constexpr float kBlinkAlpha = 0.3f;
 constexpr float kBlinkSeconds = 1;
 constexpr float kWideScreenRatio = 0.65f;
@@ -35,6 +37,13 @@ Vector2 ScaleForScreen()
 {
     const float ratio = Screen::Size().x / Screen::Size().y;
     return ratio < kWideScreenRatio ? Vector2{1, 1} : Vector2{ratio, ratio};
+}
+
+bool HasRoomBelow(const RectTransform& control)
+{
+    const Ref<RectTransform> screen = MenuManager::GetTopCanvas()->GetRectTransform();
+    const auto underside = [](const RectTransform& rect) { return rect.PointToWorld(WithZ(rect.GetRect().min)).y; };
+    return underside(control) - underside(*screen) > kBubbleHeight * screen->WorldScale().y;
 }
 
 std::array<float, kCuts> Cuts(float Vector2::*axis, const std::array<Rect, 3>& rects)
@@ -99,8 +108,25 @@ void CalloutScreen::Show(CalloutItemOrientation orientation, Vector3 position, c
     Analytics::RecordUIView("Callout_" + textKey);
     Hide();
     SetParent(MenuManager::GetTopCanvas()->GetTransform());
-    s_instance->ShowAfter(delay, orientation, rawText ? textKey : Tuning::callouts()->GetDescription(textKey),
-                          [=] { return targetTransform ? targetTransform->Position() : position; });
+    s_instance->ShowAfter(delay, rawText ? textKey : Tuning::callouts()->GetDescription(textKey), [=] {
+        return targetTransform ? Beside(targetTransform, orientation) : Spot{orientation, position};
+    });
+}
+
+CalloutScreen::Spot CalloutScreen::Beside(Ref<Transform> target, CalloutItemOrientation orientation)
+{
+    using enum CalloutItemOrientation;
+    const Ref<RectTransform> control = target.As<RectTransform>();
+    if (!control)
+        return {orientation, target->Position()};
+    // Below a popup's control there is only its edge, and above it perhaps what the hint speaks of.
+    const bool isInPopup = !MenuManager::GetTopMenu()->DisableMenusUnderneath;
+    if (isInPopup && control->Size().y > 0 && HasRoomBelow(*control))
+        orientation = orientation == BOTTOM_LEFT ? TOP_LEFT : orientation == BOTTOM_RIGHT ? TOP_RIGHT : orientation;
+
+    const Rect rect = control->GetRect();
+    const bool isBelow = orientation == TOP_LEFT || orientation == TOP_RIGHT;
+    return {orientation, control->PointToWorld({rect.Center().x, isBelow ? rect.min.y : rect.Max().y, 0})};
 }
 
 void CalloutScreen::ShowMascot(CalloutItemOrientation orientation, const std::string& textKey, float delay,
@@ -110,27 +136,26 @@ void CalloutScreen::ShowMascot(CalloutItemOrientation orientation, const std::st
         return;
     s_instance->MoveUnder(s_instance->m_home);
     s_instance->m_tapToDismissMascot = tapToDismissMascot;
-    s_instance->ShowAfter(delay, orientation, Tuning::callouts()->GetDescription(textKey), {});
+    s_instance->ShowAfter(delay, Tuning::callouts()->GetDescription(textKey), [=] { return Spot{orientation, {}}; });
 }
 
-void CalloutScreen::ShowAfter(float delay, CalloutItemOrientation orientation, std::string text,
-                              std::function<Vector3()> position)
+void CalloutScreen::ShowAfter(float delay, std::string text, std::function<Spot()> spot)
 {
     m_asker = MenuManager::PeekMenuStack();
     m_activeRoutine.Stop();
-    const Ref<CalloutItem> bubble = m_callouts.at(static_cast<size_t>(orientation));
-    m_activeRoutine = StartRoutine(DelayedShow(delay, bubble, std::move(text), std::move(position)));
+    m_activeRoutine = StartRoutine(DelayedShow(delay, std::move(text), std::move(spot)));
 }
 
-Routine CalloutScreen::DelayedShow(float delay, Ref<CalloutItem> bubble, std::string text,
-                                   std::function<Vector3()> position)
+Routine CalloutScreen::DelayedShow(float delay, std::string text, std::function<Spot()> spot)
 {
     co_await Seconds{delay};
     // With no bubble to replace, the action of a dismissal belongs to this one.
     if (IsBubbleShowing())
         HideCallouts();
+    const auto [orientation, position] = spot();
+    const Ref<CalloutItem> bubble = m_callouts.at(static_cast<size_t>(orientation));
     bubble->Owner()->SetActive(true);
-    bubble->Show(position ? position() : bubble->GetTransform()->Position(), text);
+    bubble->Show(position.value_or(bubble->GetTransform()->Position()), text);
 }
 
 bool CalloutScreen::IsBubbleShowing() const

@@ -99,6 +99,12 @@ public:
     Callback<> OnHighlightDismissed;
 
 private:
+    // Without a position the bubble stands on its own place.
+    struct Spot {
+        CalloutItemOrientation orientation;
+        std::optional<Vector3> position;
+    };
+
     struct Framed {
         Ref<RectTransform> target;
         std::optional<HighlightOptions> options;
@@ -108,8 +114,11 @@ private:
     void OnLateUpdate() override;
 
     void MoveUnder(Ref<SceneObject>);
-    void ShowAfter(float delay, CalloutItemOrientation, std::string text, std::function<Vector3()> position);
-    Routine DelayedShow(float delay, Ref<CalloutItem>, std::string text, std::function<Vector3()> position);
+    // With its tail on the edge of the control.
+    static Spot Beside(Ref<Transform> control, CalloutItemOrientation);
+    // The spot is asked for when the delay is over, since a control may still be sliding to its place.
+    void ShowAfter(float delay, std::string text, std::function<Spot()>);
+    Routine DelayedShow(float delay, std::string text, std::function<Spot()>);
     Routine DelayedHighlight(float delay, Framed, bool useSecond);
     bool IsBubbleShowing() const;
     void FollowTargets();

@@ -141,11 +141,11 @@ TEST_F(CardTile, TheContextMenuOffersAnUpgradeForCardsAlone)
     RulesStage::Do("Debug_GrantCards", "Catcher1", 1);
     SetCoins(0);
     menu->Show(state, "Catcher1", tile->GetTransform());
-    EXPECT_THAT(Texts(menu), Not(Contains("Upgrade")));
+    EXPECT_THAT(Texts(menu), Not(Contains("UPGRADE")));
 
     RulesStage::Do("Debug_GrantCards", "Catcher1", 1);
     menu->Refresh();
-    EXPECT_THAT(Texts(menu), Contains("Upgrade"));
+    EXPECT_THAT(Texts(menu), Contains("UPGRADE"));
 }
 
 struct EquipmentTile : Tiles {

@@ -127,6 +127,21 @@ TEST_F(Lineup, ASwapFromTheBenchShowsOnTheField)
     EXPECT_FALSE(game.Sees(NameOf("Pitcher1")));
 }
 
+TEST_F(Lineup, APositionStaysOpenWhileItsCardIsUpgraded)
+{
+    game.Tap("#Pitcher");
+    game.Run(1);
+    game.Tap("#infoButton");
+    game.See("Strikeouts");
+    game.Tap("#playerDetailsPopup/closeButton");
+    game.Tap("UPGRADE");
+    game.Tap("#upgradeButton");
+    game.Tap("Tap to continue");
+    game.PressBack();
+    game.See("Level 3");
+    EXPECT_TRUE(game.CanTap(NameOf("Pitcher0")));
+}
+
 TEST_F(Lineup, LeavingWhileAPositionSlidesInLeavesNothingInTheWay)
 {
     game.Tap("#Catcher");
