@@ -25,7 +25,6 @@
 #include "engine/core/RectTransform.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/text/Text.h"
-#include "engine/ui/Canvas.h"
 
 REGISTER_CLASS(MatchmakingScreen);
 
@@ -120,8 +119,6 @@ Routine MatchmakingScreen::PrepareMatch()
 Routine MatchmakingScreen::SearchForOpponent()
 {
     for (float seconds = 0;; seconds += Clock::FrameTime()) {
-        // The first match needs no search, and the screen would only flash up.
-        GetCanvas()->SetEnabled(seconds > 0 || !Tutorial::IsInOtisMatch());
         UpdateDisplayText(m_search->HasAskedBackend(), kDots[RoundDown(seconds / textAnimationTime) % 4]);
         cancelButton->SetInteractable(!m_search->HasOpponent() ||
                                       m_search->CurrentStep() == OpponentSearch::Step::FallbackToBot);
