@@ -103,7 +103,8 @@ TEST(TwoPrograms, MeetAtTheServicePlayAMatchAndShowOneScoreEachFromItsOwnSide)
 
     service.Signal(SIGTERM);
     service.AwaitLineWith(" meets ");
-    EXPECT_THAT(service.AwaitLineWith("Match 1:"), EndsWith(bobs[0] > bobs[1] ? "bob wins" : "ann wins"));
+    // By default, if the other was gone by the time that the winner's game was done.
+    EXPECT_THAT(service.AwaitLineWith("Match 1:"), HasSubstr(bobs[0] > bobs[1] ? "bob wins" : "ann wins"));
 }
 
 } // namespace
