@@ -4,6 +4,7 @@
 #include "client/rules/core/state/ClubStateData.h"
 #include "client/rules/economy/UserFunctions.h"
 #include "client/session/GameStateApi.h"
+#include "client/session/QSDKLocalCache.h"
 #include "client/ui/social/clubs/ClubDisplay.h"
 #include "client/ui/social/clubs/ClubLogoWidget.h"
 #include "client/ui/social/profile/PlayerNameWidget.h"
@@ -11,12 +12,29 @@
 #include "engine/core/RegisterClass.h"
 #include "engine/text/Text.h"
 
+using namespace GameServer;
+
 REGISTER_CLASS(UserInfoWidget);
+
+void UserInfoWidget::OnEnable()
+{
+    QSDKLocalCache::Listen<ClubStateData>({this, &UserInfoWidget::OnClubStateData});
+}
+
+void UserInfoWidget::OnDisable()
+{
+    QSDKLocalCache::Release<ClubStateData>({this, &UserInfoWidget::OnClubStateData});
+}
 
 void UserInfoWidget::OnOpen()
 {
     m_playerNameText->SetName(gamestate()->User().GetName(), gamestate()->User().HasPurchasedSeasonPass());
-    const auto& club = GameServer::ClubStateData::Instance;
+    ShowClub();
+}
+
+void UserInfoWidget::ShowClub()
+{
+    const auto& club = ClubStateData::Instance;
     const bool hasClub = club && !club->Attributes.ClanName.empty();
     m_clanName->SetText(hasClub ? ClubDisplay::Name(club->Attributes.ClanName) : Localization::Get("NO_CLUB_LABEL"));
     m_clanLogo->Owner()->SetActive(hasClub);

@@ -5,6 +5,10 @@
 class ClubLogoWidget;
 class PlayerNameWidget;
 
+namespace GameServer {
+struct ClubStateData;
+}
+
 namespace engine {
 class Text;
 }
@@ -15,7 +19,13 @@ public:
     void OnClickPlayerName();
 
 private:
+    void OnEnable() override;
+    void OnDisable() override;
     void OnOpen() override;
+
+    // The club comes later than the hub, and may change while that is on show.
+    void OnClubStateData(const std::shared_ptr<GameServer::ClubStateData>&) { ShowClub(); }
+    void ShowClub();
 
     Ref<PlayerNameWidget> m_playerNameText;
     Ref<Text> m_clanName;
