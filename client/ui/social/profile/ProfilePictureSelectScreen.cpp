@@ -133,8 +133,7 @@ void ProfilePictureSelectScreen::OnOpen()
 void ProfilePictureSelectScreen::OnRefresh()
 {
     GamePopup::OnRefresh();
-    // The player may come back signed in.
-    m_pictureRows.front()->Setup("Facebook");
+    ShowAccountPicture();
     ShowNameAndBadge();
 }
 
@@ -192,6 +191,16 @@ void ProfilePictureSelectScreen::LeadToName()
     if (CalloutManager::ChangedNameCheck())
         CalloutScreen::ShowHighlight(m_enterNameButton->GetRectTransform(), 0,
                                      CalloutScreen::HighlightOptions({}, {}, true, false));
+}
+
+// The player may come back signed in, and signing in has made the account's picture the team's.
+void ProfilePictureSelectScreen::ShowAccountPicture()
+{
+    const Ref<ProfilePictureSelector> row = m_pictureRows.front();
+    const bool wasSignedOut = row->InvitesToSignIn();
+    row->Setup("Facebook");
+    if (wasSignedOut && !row->InvitesToSignIn())
+        SetProfilePicture("Facebook");
 }
 
 void ProfilePictureSelectScreen::SetProfilePicture(const std::string& profileText)

@@ -28,6 +28,7 @@ public:
     void OnPressed();
 
     bool Offers(const std::string& profileText) const;
+    bool InvitesToSignIn() const { return m_signInToFacebook->IsActiveSelf(); }
 
 private:
     Ref<ProfilePicture> m_picture;
@@ -81,6 +82,7 @@ private:
 
     void FillPictures();
     void FillFrames();
+    void ShowAccountPicture();
     void ShowNameAndBadge();
     void LeadToName();
 

@@ -76,19 +76,23 @@ TEST(ProfilePictureSelect, OnlyContinueKeepsTheChoice)
     EXPECT_TRUE(GameStage::State()->User().GetNewPortraits().empty());
 }
 
-TEST(ProfilePictureSelect, ThePlayersOwnPictureCanBeChosenRightAfterSigningIn)
+TEST(ProfilePictureSelect, SigningInChoosesThePlayersOwnPictureWhichCanThenBeChosenAgain)
 {
-    GameStage game(Player::Calm);
-    ProfilePictureSelectScreen::Show();
-    game.Tap("Sign In");
-    game.Tap("#connectButton");
-    game.Tap("Collect");
-    game.Tap("#closeButton");
-    game.SeeNo("Sign In");
-    ProfilePictureSelectScreen::Instance()->SetProfilePicture("none");
-    Scenes::FindComponent<ProfilePictureSelector>()->OnPressed();
-    game.Tap("Continue");
-    EXPECT_EQ(GameStage::State()->User().GetProfilePicture().second, "Facebook");
+    for (const bool choosesAgain : {false, true}) {
+        GameStage game(Player::Calm);
+        ProfilePictureSelectScreen::Show();
+        game.Tap("Sign In");
+        game.Tap("#connectButton");
+        game.Tap("Collect");
+        game.Tap("#closeButton");
+        game.SeeNo("Sign In");
+        if (choosesAgain) {
+            ProfilePictureSelectScreen::Instance()->SetProfilePicture("none");
+            Scenes::FindComponent<ProfilePictureSelector>()->OnPressed();
+        }
+        game.Tap("Continue");
+        EXPECT_EQ(GameStage::State()->User().GetProfilePicture().second, "Facebook");
+    }
 }
 
 } // namespace
