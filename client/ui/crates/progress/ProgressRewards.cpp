@@ -79,7 +79,13 @@ void RewardsButton::MarkFields(Marks<RewardsButton>& marks)
     marks[&RewardsButton::m_pip].EmptyByDefault();
 }
 
-void RewardsButton::OnEnable()
+void RewardsButton::OnRefresh()
+{
+    if (IsActiveAndEnabled())
+        ShowProgress();
+}
+
+void RewardsButton::ShowProgress()
 {
     const auto state = gamestate();
     const AdFunctions ads = state->Ads();

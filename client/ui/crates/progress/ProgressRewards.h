@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/ui/crates/progress/PrizeDisplay.h"
+#include "client/ui/framework/GameMenuWidget.h"
 #include "engine/math/Vector.h"
 #include "engine/tween/Tween.h"
 
@@ -40,21 +41,23 @@ private:
 };
 
 // Beside the button that leads to the chain of videos: the template VideoRewardsButton.
-class RewardsButton : public Component {
+class RewardsButton : public GameMenuWidget {
 public:
-    static constexpr bool kNeedsRect = true;
-
     void OnClick();
 
     static void MarkFields(Marks<RewardsButton>&);
 
 private:
-    void OnEnable() override;
+    void OnEnable() override { ShowProgress(); }
+    // The videos are watched in a popup, below which it stays on show.
+    void OnRefresh() override;
+
+    void ShowProgress();
 
     Ref<Text> m_rewardText;
     Ref<PipWidget> m_pip;
 
-    BOOST_DESCRIBE_CLASS(RewardsButton, (Component), (OnClick), (), (m_rewardText, m_pip))
+    BOOST_DESCRIBE_CLASS(RewardsButton, (GameMenuWidget), (OnClick), (), (m_rewardText, m_pip))
 };
 
 // The base of the meters that a currency fills, level by level.

@@ -91,7 +91,8 @@ void SeasonPassOfferDialog::ShowProducts(const HeadStart& headStart)
     };
 
     // The set-up has reported the offer by the index that it was opened with.
-    if (std::exchange(m_offerIndex, soldFor(0)) != m_offerIndex)
+    const int reportedIndex = std::exchange(m_offerIndex, soldFor(0));
+    if (m_offerIndex != reportedIndex)
         Analytics::SalesOfferDisplay(m_offerId, OfferUid());
     SetIAPInfo(ProductAt(m_offerIndex), true);
     ShowFormerPrice(formerPrice, formerFor(0));

@@ -7,6 +7,7 @@
 #include "client/session/RewardClaims.h"
 #include "client/ui/crates/reveal/OpenCrateScreen.h"
 #include "client/ui/modes/gamemode/GameModeStartScreen.h"
+#include "client/ui/store/StoreScreen.h"
 #include "client/ui/store/videos/ChainVideoRewards.h"
 #include "client/ui/store/videos/PostMatchVideoOffers.h"
 #include "engine/device/InputScript.h"
@@ -174,6 +175,16 @@ TEST(ChainVideoRewards, TakesItsLastRewardsInOrder)
     std::vector<bool> onlyTheFirst(inOrder);
     onlyTheFirst[0] = true;
     EXPECT_EQ(isOpen, onlyTheFirst);
+}
+
+TEST(ChainVideoRewards, TheStoresButtonCountsThemWhenTheirPopupCloses)
+{
+    GameStage game(Player::Calm);
+    StoreScreen::Show(false, StoreScreen::StoreSection::FreeStuff, false);
+    game.Tap("0/5 Rewards");
+    RulesStage::Do("ClaimNextChainVideoReward", 0);
+    game.PressBack();
+    game.See("1/5 Rewards");
 }
 
 TEST(RegainTrophies, CannotBeDeclinedWhileAWatchedVideoHasYetToPay)
