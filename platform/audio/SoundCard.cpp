@@ -14,8 +14,9 @@ using namespace engine;
 
 namespace {
 
-// 23 ms: short enough for the crack of the bat, long enough for a busy machine.
-constexpr int kBufferFrames = 1024;
+// 12 ms: a tap sounds at once, and quick runs are even. With half as much, a busy machine comes too late every other
+// second, which is heard as a stutter.
+constexpr int kBufferFrames = 512;
 
 void Fill(void* mixer, Uint8* bytes, int size)
 {
