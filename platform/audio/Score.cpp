@@ -149,12 +149,14 @@ Score Score::Parse(const Json& json)
 Score Score::Parse(const Json& json, const Json& parts)
 {
     const Json* tempo = json.Find("tempo");
+    const Json* rise = json.Find("rise");
     const Json* fade = json.Find("fade");
     const Json* loops = json.Find("loops");
     const double beatSeconds = tempo ? 60 / Positive(tempo->AsNumber(), "The tempo") : 1;
 
     Score score;
     score.seconds = Positive(json.At("length").AsNumber(), "The length") * beatSeconds;
+    score.riseSeconds = rise ? Positive(rise->AsNumber(), "The rise") : 0;
     score.fadeSeconds = fade ? Positive(fade->AsNumber(), "The fade") : score.seconds / 4;
     score.loops = loops && loops->AsBool();
     for (const Json& part : parts.Items())

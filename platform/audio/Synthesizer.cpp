@@ -79,12 +79,13 @@ void AddTo(std::vector<float>& mix, const std::vector<float>& samples, float gai
     }
 }
 
-void FadeOut(std::vector<float>& mix, double seconds)
+// Multiplies the samples by a smooth slope that begins at silence.
+template<class Iterator>
+void Swell(Iterator sample, size_t length)
 {
-    const size_t length = std::min(mix.size(), FramesOf(seconds) * kChannels);
-    for (size_t left = 0; left < length; ++left) {
-        const float share = static_cast<float>(left) / length;
-        mix[mix.size() - 1 - left] *= share * share * (3 - 2 * share);
+    for (size_t i = 0; i < length; ++i) {
+        const float share = static_cast<float>(i) / length;
+        *sample++ *= share * share * (3 - 2 * share);
     }
 }
 
@@ -141,8 +142,10 @@ Recording Synthesizer::Render(const Score& score)
             throw ArgumentError(Format("The part of the {0} cannot be heard", part.name));
         AddTo(mix, samples, static_cast<float>(GainOf(part.volume) / loudness));
     }
+    const auto samplesOf = [&](double seconds) { return std::min(mix.size(), FramesOf(seconds) * kChannels); };
+    Swell(mix.begin(), samplesOf(score.riseSeconds));
     if (!score.loops)
-        FadeOut(mix, score.fadeSeconds);
+        Swell(mix.rbegin(), samplesOf(score.fadeSeconds));
 
     Recording recording(mix.size());
     std::ranges::transform(mix, recording.begin(), [](float sample) {

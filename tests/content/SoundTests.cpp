@@ -7,6 +7,7 @@
 #include "engine/base/Strings.h"
 #include "engine/device/Folders.h"
 #include "platform/audio/Synthesizer.h"
+#include "tests/content/Loudness.h"
 #include "tests/support/Sounds.h"
 #include "tests/support/Stage.h"
 
@@ -67,6 +68,14 @@ int SteepestStep(std::span<const int16_t> samples)
     return steepest;
 }
 
+std::vector<float> Heard(const Recording& recording)
+{
+    std::vector<float> samples(recording.begin(), recording.end());
+    for (float& sample : samples)
+        sample /= kFullScale;
+    return samples;
+}
+
 void ExpectNoSeam(const std::span<const int16_t> loop)
 {
     constexpr size_t kNear = kSampleRate / 50 * kChannels;
@@ -121,6 +130,10 @@ TEST(Sounds, EachIsHeardWithoutClippingForAsLongAsItsEntrySays)
                 ExpectNoSeam(recording);
             else
                 EXPECT_LT(PeakOf(std::span(recording).last(64)), 0.002);
+            if (score->loops && sound.bus == "bus:/Music") {
+                // The mixer makes it 5 louder.
+                EXPECT_NEAR(LoudnessOf(Heard(recording)), -31, 2);
+            }
         }
     }
 }
