@@ -1,7 +1,5 @@
 #include "engine/display/Batches.h"
 
-#include "engine/base/Rounding.h"
-
 #include <algorithm>
 
 namespace engine {
@@ -39,17 +37,18 @@ Batches::Batch& Batches::BatchFor(const Piece& piece)
     return batch;
 }
 
-void Batches::Draw(Workshop& workshop) const
+void Batches::Draw(Workshop& workshop, const Rect& area) const
 {
     glEnable(GL_SCISSOR_TEST);
     for (const auto& [state, vertices, indices, covered] : std::span(m_batches).first(m_count)) {
+        if (std::ranges::none_of(covered, [&](const Rect& rect) { return rect.Overlaps(area); }))
+            continue;
         workshop.programs.Use(Programs::Kind::Canvas, state.features);
         if (state.texture)
             state.texture->ReadThrough(Programs::kTextureUnit, state.wrap);
         if (state.mask)
             state.mask->ReadThrough(Programs::kSecondUnit);
-        const auto& [min, size] = state.scissors;
-        glScissor(RoundDown(min.x), RoundDown(min.y), RoundDown(size.x), RoundDown(size.y));
+        gl::Cut(state.scissors.Intersection(area));
 
         const Vertex& first = vertices.front();
         gl::Feed(Programs::kPosition, &first.position, 4, sizeof first);

@@ -40,8 +40,8 @@ public:
     bool IsEmpty() const { return m_count == 0; }
     void Clear() { m_count = 0; }
     void Add(const Piece&);
-    // Onto what is aimed at.
-    void Draw(Workshop&) const;
+    // Onto what is aimed at, within that area.
+    void Draw(Workshop&, const Rect& area) const;
 
 private:
     struct Batch {

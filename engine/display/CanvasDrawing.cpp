@@ -6,6 +6,9 @@
 #include "engine/ui/Graphic.h"
 
 #include <algorithm>
+#include <array>
+#include <functional>
+#include <string_view>
 
 namespace engine {
 
@@ -25,6 +28,26 @@ Vector2 NearestPixel(Vector2 point)
     return {std::floor(point.x + 0.5f), std::floor(point.y + 0.5f)};
 }
 
+// Of values without gaps between them.
+template<class T>
+size_t HashOf(std::span<const T> values)
+{
+    return std::hash<std::string_view>()({reinterpret_cast<const char*>(values.data()), values.size_bytes()});
+}
+
+size_t HashOf(const auto& value)
+{
+    return HashOf(std::span(&value, 1));
+}
+
+void ClearWithin(const Rect& area, Color color)
+{
+    gl::Cut(area);
+    glEnable(GL_SCISSOR_TEST);
+    gl::Clear(color);
+    glDisable(GL_SCISSOR_TEST);
+}
+
 // Along the local x and y axes, at the origin.
 Vector2 UnitsPerPixel(const Projection& toClip, Vector2 pixels)
 {
@@ -41,24 +64,34 @@ Vector2 UnitsPerPixel(const Projection& toClip, Vector2 pixels)
 
 void CanvasDrawing::Draw(const CanvasItems& items, Ref<const Camera> camera, const gl::Sheet& picture)
 {
-    m_items = &items;
-    m_pixels = picture.GetSize().ToVector();
-    Prepare(camera);
-    for (MaskSheet& masks : m_maskSheets) {
-        if (masks.batches.IsEmpty())
-            continue;
-        masks.sheet.GrowTo(picture.GetSize());
-        masks.sheet.Aim(picture.GetSize());
-        gl::Clear(Colors::kClear);
-        masks.batches.Draw(m_workshop);
-    }
+    Prepare(items, camera, picture);
+    const Rect whole{{}, m_pixels};
+    DrawMasks(whole, picture);
     picture.Aim();
-    m_batches.Draw(m_workshop);
+    m_batches.Draw(m_workshop, whole);
 }
 
-void CanvasDrawing::Prepare(Ref<const Camera> camera)
+bool CanvasDrawing::Redraw(const CanvasItems& items, Color background, const gl::Sheet& picture)
+{
+    m_changes.Add(HashOf(background), {{}, picture.GetSize().ToVector()});
+    m_isRedrawing = true;
+    Prepare(items, nullptr, picture);
+    m_isRedrawing = false;
+    const std::vector<Rect> areas = m_changes.TakeAreas();
+    for (const Rect& area : areas) {
+        DrawMasks(area, picture);
+        picture.Aim();
+        ClearWithin(area, background);
+        m_batches.Draw(m_workshop, area);
+    }
+    return !areas.empty();
+}
+
+void CanvasDrawing::Prepare(const CanvasItems& items, Ref<const Camera> camera, const gl::Sheet& picture)
 {
     const auto own = m_workshop.OwnWork();
+    m_items = &items;
+    m_pixels = picture.GetSize().ToVector();
     m_projection = camera ? Projection::Of(*camera) : Projection::OfOverlays();
     m_scale = m_pixels / (camera ? camera->PixelSize() : Screen::Size());
     m_batches.Clear();
@@ -71,6 +104,18 @@ void CanvasDrawing::Prepare(Ref<const Camera> camera)
         AddItem(*item);
 }
 
+void CanvasDrawing::DrawMasks(const Rect& area, const gl::Sheet& picture)
+{
+    for (MaskSheet& masks : m_maskSheets) {
+        if (masks.batches.IsEmpty())
+            continue;
+        masks.sheet.GrowTo(picture.GetSize());
+        masks.sheet.Aim(picture.GetSize());
+        ClearWithin(area, Colors::kClear);
+        masks.batches.Draw(m_workshop, area);
+    }
+}
+
 void CanvasDrawing::AddItem(const DrawItem& item)
 {
     const Look look = Look::Of(item.material);
@@ -78,8 +123,12 @@ void CanvasDrawing::AddItem(const DrawItem& item)
     fence.features.grey = look.shader.grey;
     fence.features.twoTone = look.shader.emblem;
     const auto add = [&](const DrawItem& layer, Coat coat) {
-        if (const std::optional<Piece> piece = Flatten(layer, coat, fence))
-            m_batches.Add(*piece);
+        const std::optional<Piece> piece = Flatten(layer, coat, fence);
+        if (!piece)
+            return;
+        m_batches.Add(*piece);
+        if (m_isRedrawing)
+            m_changes.Add(ContentOf(*piece, layer), piece->bounds);
     };
 
     DrawItem layer = item;
@@ -122,7 +171,7 @@ CanvasDrawing::PlacedMask CanvasDrawing::PlaceMask(const DrawItem& item)
     MaskSheet& masks = index < m_maskSheets.size() ? m_maskSheets[index] : m_maskSheets.emplace_back();
     masks.taken.push_back(room);
     masks.batches.Add(*piece);
-    return m_masks[&item] = {index, room};
+    return m_masks[&item] = {index, room, ContentOf(*piece, shape)};
 }
 
 CanvasDrawing::State CanvasDrawing::FenceOf(const DrawItem& item)
@@ -225,6 +274,21 @@ void CanvasDrawing::ChooseTexture(Texture& texture, State& state)
     state.texture = place.sheet;
     for (Batches::Vertex& vertex : m_vertices)
         vertex.uv = place.uv.PointAt(vertex.uv);
+}
+
+size_t CanvasDrawing::ContentOf(const Piece& piece, const DrawItem& item) const
+{
+    const std::array<size_t, 7> parts{
+        HashOf(piece.vertices),
+        HashOf(piece.indices),
+        HashOf(piece.state.features),
+        HashOf(piece.state.scissors),
+        static_cast<size_t>(piece.state.wrap),
+        item.texture ? HashOf(std::array{item.texture->InstanceId(), static_cast<int32_t>(item.texture->Version())})
+                     : 0,
+        item.mask ? m_masks.at(m_items->MaskOf(item)).content : 0,
+    };
+    return HashOf(parts);
 }
 
 } // namespace engine

@@ -2,6 +2,7 @@
 
 #include "engine/display/Batches.h"
 #include "engine/display/CanvasItems.h"
+#include "engine/display/Changes.h"
 #include "engine/display/Projection.h"
 
 #include <deque>
@@ -19,6 +20,11 @@ public:
 
     // Those of the camera, or without one the overlays.
     void Draw(const CanvasItems&, Ref<const Camera>, const gl::Sheet& picture);
+    // The overlays on one colour, of which the picture keeps what the last call has drawn and this one would not
+    // change. False if that is all of it.
+    bool Redraw(const CanvasItems&, Color background, const gl::Sheet& picture);
+    // Something else has been drawn on the picture.
+    void ForgetPicture() { m_changes.Forget(); }
 
 private:
     using State = Batches::State;
@@ -34,12 +40,14 @@ private:
     struct PlacedMask {
         size_t sheet = 0;
         Rect bounds;
+        size_t content = 0;
     };
 
     // How the colours of an item's vertices are to be read.
     enum class Coat { Plain, Glowing, EmblemBack, EmblemFront, MaskOpening, MaskCover };
 
-    void Prepare(Ref<const Camera>);
+    void Prepare(const CanvasItems&, Ref<const Camera>, const gl::Sheet& picture);
+    void DrawMasks(const Rect& area, const gl::Sheet& picture);
     void AddItem(const DrawItem&);
     PlacedMask PlaceMask(const DrawItem&);
     State FenceOf(const DrawItem&);
@@ -48,6 +56,8 @@ private:
     void TakeVertices(std::span<const Vertex>, const DrawItem&, Coat);
     Rect BoundsOfVertices() const;
     void ChooseTexture(Texture&, State&);
+    // A hash of all that decides the piece's pixels.
+    size_t ContentOf(const Piece&, const DrawItem&) const;
 
     Workshop& m_workshop;
     std::deque<MaskSheet> m_maskSheets;
@@ -61,6 +71,9 @@ private:
     std::vector<Batches::Vertex> m_vertices;
     Batches m_batches;
     std::map<const DrawItem*, PlacedMask> m_masks;
+
+    Changes m_changes;
+    bool m_isRedrawing = false;
 };
 
 } // namespace engine

@@ -50,6 +50,7 @@ void Display::SavePicture(const std::filesystem::path& path)
 Display::FrameCost Display::Measure(int width, int height)
 {
     FrameDrawing& drawing = FrameDrawing::Current();
+    drawing.ForgetScreen();
     drawing.DrawShownScreen({width, height});
     glFinish();
     return drawing.Cost();

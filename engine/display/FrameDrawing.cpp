@@ -40,6 +40,13 @@ const gl::Sheet& FrameDrawing::DrawScreen(gl::Size size)
     std::erase_if(cameras, [](const Ref<Camera>& camera) { return static_cast<bool>(camera->target); });
     const bool isNew = m_screen.GetSize() != size;
     m_screen.Resize(size);
+    if (const std::optional<Color> background = PlainBackground(frame)) {
+        m_hasScreenChanged = m_canvases.Redraw(frame.canvases, *background, m_screen);
+        return m_screen;
+    }
+
+    ForgetScreen();
+    m_hasScreenChanged = true;
     m_screen.Aim();
     const bool isCleared = !cameras.empty() && cameras.front()->clearing == Camera::Clearing::SolidColor;
     // While one scene makes way for the next there is nothing to draw, and the last picture stays.
@@ -55,8 +62,12 @@ const gl::Sheet& FrameDrawing::DrawShownScreen(gl::Size size)
 {
     Screen::SetDensity(size.ToVector().y / Screen::Size().y);
     DrawScreen(size);
-    if (const Ref<Texture> cover = Capture::ShownOverScreen())
+    if (const Ref<Texture> cover = Capture::ShownOverScreen()) {
+        m_screen.Aim();
         m_workshop.Cover(m_workshop.textures.SheetOf(*cover));
+        ForgetScreen();
+        m_hasScreenChanged = true;
+    }
     gl::CheckErrors();
     return m_screen;
 }
@@ -82,6 +93,20 @@ FrameDrawing::Frame FrameDrawing::BeginFrame()
     const auto own = m_workshop.OwnWork();
     m_workshop.textures.BeginFrame();
     return {};
+}
+
+std::optional<Color> FrameDrawing::PlainBackground(const Frame& frame)
+{
+    if (!frame.scenery.inWorld.empty())
+        return {};
+    Color background = Colors::kBlack;
+    for (const Ref<Camera>& camera : Camera::All()) {
+        if (camera->target || !camera->ImageEffects().empty() || !frame.canvases.SeenBy(camera).empty())
+            return {};
+        if (camera->clearing == Camera::Clearing::SolidColor)
+            background = camera->clearColor.WithAlpha(1);
+    }
+    return background;
 }
 
 void FrameDrawing::DrawCamera(const Camera& camera, const Frame& frame, const gl::Sheet& picture)

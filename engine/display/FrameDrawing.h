@@ -21,6 +21,10 @@ public:
     const gl::Sheet& DrawScreen(gl::Size);
     // The same, and then what a capture has laid over it. From now on, art and text are made for this size.
     const gl::Sheet& DrawShownScreen(gl::Size);
+    // Whether the last drawing of the screen differs from the one before.
+    bool HasScreenChanged() const { return m_hasScreenChanged; }
+    // The next drawing of the screen keeps nothing of it.
+    void ForgetScreen() { m_canvases.ForgetPicture(); }
     void DrawView(const Camera&, Texture&);
 
     // Of the last drawing.
@@ -30,6 +34,8 @@ private:
     struct Frame;
 
     Frame BeginFrame();
+    // None while a camera shows more than that colour.
+    static std::optional<Color> PlainBackground(const Frame&);
     void DrawCamera(const Camera&, const Frame&, const gl::Sheet&);
 
     std::unique_ptr<OffscreenContext> m_ownContext;
@@ -37,6 +43,7 @@ private:
     ViewDrawing m_views{m_workshop};
     CanvasDrawing m_canvases{m_workshop};
     gl::Sheet m_screen;
+    bool m_hasScreenChanged = true;
 };
 
 } // namespace engine

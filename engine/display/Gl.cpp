@@ -1,6 +1,7 @@
 #include "engine/display/Gl.h"
 
 #include "engine/base/Error.h"
+#include "engine/base/Rounding.h"
 
 #include <algorithm>
 #include <array>
@@ -130,6 +131,11 @@ void Clear(Color color)
     const Color stored = Premultiplied(color);
     glClearColor(stored.r, stored.g, stored.b, stored.a);
     glClear(GL_COLOR_BUFFER_BIT);
+}
+
+void Cut(const Rect& area)
+{
+    glScissor(RoundDown(area.min.x), RoundDown(area.min.y), RoundDown(area.size.x), RoundDown(area.size.y));
 }
 
 void Copy(GLuint fromFramebuffer, Size size, GLuint toFramebuffer, int x, int y)

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/math/Color.h"
-#include "engine/math/Vector.h"
+#include "engine/math/Rect.h"
 
 #include <GLES3/gl3.h>
 
@@ -113,6 +113,8 @@ constexpr Color Premultiplied(Color color)
 
 void Switch(GLenum capability, bool on);
 void Clear(Color);
+// The scissors, in whole pixels.
+void Cut(const Rect&);
 // The bottom left corner of that size, to that place.
 void Copy(GLuint fromFramebuffer, Size, GLuint toFramebuffer, int x = 0, int y = 0);
 // Feeds an attribute from main memory, where it must stay until it is drawn. Null gives every vertex ones.

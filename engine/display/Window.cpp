@@ -162,6 +162,8 @@ private:
     void TakeEvents()
     {
         for (SDL_Event event; SDL_PollEvent(&event);) {
+            // It may have been resized or covered.
+            m_mustPresent |= event.type == SDL_WINDOWEVENT;
             const bool closesMessages = event.type == SDL_MOUSEBUTTONDOWN && m_messages.Close();
             if (!closesMessages)
                 FeedEvent(event, *m_window);
@@ -174,7 +176,10 @@ private:
         int height = 0;
         SDL_GL_GetDrawableSize(m_window.get(), &width, &height);
         const SDL_Rect area = FitScreenInto(width, height);
-        const gl::Sheet& picture = FrameDrawing::Current().DrawShownScreen({area.w, area.h});
+        FrameDrawing& drawing = FrameDrawing::Current();
+        const gl::Sheet& picture = drawing.DrawShownScreen({area.w, area.h});
+        if (!std::exchange(m_mustPresent, false) && !drawing.HasScreenChanged())
+            return;
 
         glBindFramebuffer(GL_FRAMEBUFFER, 0);
         gl::Clear(Colors::kBlack);
@@ -195,6 +200,7 @@ private:
     WindowContext m_context;
     MessagePanel m_messages;
     SteadyClock::time_point m_due;
+    bool m_mustPresent = true;
 };
 
 } // namespace

@@ -1,3 +1,4 @@
+#include "engine/display/FrameDrawing.h"
 #include "engine/ui/Box.h"
 #include "engine/ui/TextureImage.h"
 #include "tests/engine/display/Picture.h"
@@ -69,6 +70,52 @@ TEST_F(Picture, BoxesMaskWhatLiesInsideTheirOutlinesSmoothlyEvenWhereTheyOverlap
         {"inside the second", 75, 50, kGreen},
         {"the second's corner, over the first", 56, 64, kRed},
     });
+}
+
+TEST_F(Picture, AMenuIsDrawnAnewOnlyWhereItChangesAndLooksAsIfAllOfItWere)
+{
+    const Ref<SceneObject> menu = Make(R"({"Canvas": {}, "children": [
+        {"size": [70, 40], "offset": [0, 20], "Box": {"radius": 12, "outline": 3, "shadow": 5}},
+        {"size": 60, "offset": [-15, -10], "StencilMask": {}, "Box": {"radius": 99, "outline": 4},
+         "children": [{"size": 50, "offset": [10, 10], "Box": {"color": "#FF0000", "gradient": 0.7}},
+                      {"size": 50, "offset": [-10, -10], "Graphic": {"color": "#00FF0080"}}]},
+        {"size": 20, "offset": [30, -30], "Box": {"color": "#FFFF00"}}]})");
+    const Ref<SceneObject> mask = menu->Child(1);
+    const auto rectOf = [](Ref<SceneObject> object) { return object->GetComponent<RectTransform>(); };
+
+    const std::pair<const char*, std::function<void()>> changes[] = {
+        {"first", [] {}},
+        {"one moves",
+         [&] {
+             rectOf(menu->Child(2))->SetAnchoredPosition({-30, 30});
+         }},
+        {"two move far from each other",
+         [&] {
+             rectOf(menu->Child(2))->SetAnchoredPosition({31, -31});
+             rectOf(menu->Child(0))->SetSizeDelta({50, 30});
+         }},
+        {"a mask shrinks",
+         [&] {
+             rectOf(mask)->SetSizeDelta({40, 50});
+         }},
+        {"what is masked changes its colour", [&] { mask->Child(1)->GetComponent<Graphic>()->SetColor(kWhite); }},
+        {"one goes", [&] { menu->Child(0)->SetActive(false); }},
+        {"one comes", [&] { menu->Child(0)->SetActive(true); }},
+        {"the order turns", [&] { menu->Child(2)->MoveToFirst(); }},
+        {"the background changes", [&] { camera->clearColor = kGreen; }},
+    };
+    for (const auto& [what, change] : changes) {
+        change();
+        stage.Frame();
+        const Ref<Texture> redrawn = Display::TakePicture();
+        FrameDrawing::Current().ForgetScreen();
+        const Ref<Texture> whole = Display::TakePicture();
+        EXPECT_TRUE(std::ranges::equal(redrawn->Pixels(), whole->Pixels(), [](Pixel a, Pixel b) {
+            return a.r == b.r && a.g == b.g && a.b == b.b;
+        })) << what;
+        Display::TakePicture();
+        EXPECT_FALSE(FrameDrawing::Current().HasScreenChanged()) << what;
+    }
 }
 
 TEST_F(Picture, AStretchedPictureHasNoFringeOfItsClearPixelsOrOfItsNeighbours)
