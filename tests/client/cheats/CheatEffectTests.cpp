@@ -85,9 +85,10 @@ TEST(CardCheats, GrantByRarityAndLeaveOutTheFirstHelmet)
     game.OpenPage("Card");
     game.Tap("Grant Max All Star Cards");
     EXPECT_GT(ownedCards().size(), before.size());
+    // Copies beyond the last level are traded for legends.
     for (const std::string& card : ownedCards())
         EXPECT_TRUE(std::ranges::count(before, card) ||
-                    game.State()->Cards().GetCardRarity(card) == CardRarities::ALLSTAR);
+                    game.State()->Cards().GetCardRarity(card) >= CardRarities::ALLSTAR);
 
     const std::vector<std::string> helmets = game.State()->Equipment().GetAllEquipmentOfType(EquipmentType::Helmet);
     const auto owns = [](const std::string& id) { return Tester::State()->Equipment().GetEquipmentCountById(id) > 1; };

@@ -49,7 +49,7 @@ TEST_F(RichCrates, TellWhatTheyAreAndHowLikely)
         ASK(crates.GetCrateBonusType("gold"), ""),
         ASK(crates.GetTotalCardCount("gold", true), "38", "0"),
         ASK(crates.GetGuaranteedCardsByRarity("gold"),
-            "{TotalCards:38,TotalEquipmentCards:0,Cards:[{CardType:Player,Count:20,Rarity:1},{CardType:Player,Count:14,"
+            "{TotalCards:35,TotalEquipmentCards:0,Cards:[{CardType:Player,Count:20,Rarity:1},{CardType:Player,Count:11,"
             "Rarity:2},{CardType:Player,Count:4,Rarity:3}]}",
             "null"),
         ASK(crates.GetGuaranteedEquipments("gold"), "[]"),

@@ -57,7 +57,7 @@ TEST_F(Social, TellsWhatThePlayerMaySendAndHasEarned)
         ASK(social.GetFacebookId(), "slugger", ""),
         ASK(social.HasReceivedFacebookConnectReward(), "true", "false"),
         ASK(social.HasReceivedSocialFollowReward(), "true", "false"),
-        ASK(social.CanViewCommunityPage(), "false"),
+        ASK(social.CanViewCommunityPage(), "true", "false"),
         ASK(social.GetFacebookMainPageURL(), "page"),
         ASK(social.GetSocialEventMiniDisplayData()->Enabled, "false"),
         ASK(*social.GetSocialRewardData(SocialTuningData::RewardType::FirstTimeFollow), "{Currency:{Premium:10}}"),

@@ -149,8 +149,6 @@ TEST(Hub, WithEverythingPendingThePopupsComeInOrderEachOnceAndThenItIsCalm)
     game.Tap("Claim");
     game.Tap("Collect");
     WatchTheReveal(game);
-    // The crate held tokens.
-    game.Tap("Surprise Me");
     game.See("Thanks for being part of the team!");
     game.Tap("Collect");
     game.See("Follow the Link?");
