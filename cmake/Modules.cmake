@@ -61,6 +61,15 @@ function(compile_folder folder)
     target_precompile_headers(${name} REUSE_FROM precompiled)
     # Compiling needs only the headers of what is used, so it does not wait for those libraries to be linked.
     set_target_properties(${name} PROPERTIES OPTIMIZE_DEPENDENCIES ON)
+
+    # A small file spends most of its time on headers, so the game compiles eight as one. The tests compile each alone, so
+    # that one change reaches its test in seconds.
+    if(CMAKE_BUILD_TYPE STREQUAL "Play")
+        set_target_properties(${name} PROPERTIES UNITY_BUILD ON UNITY_BUILD_UNIQUE_ID SOURCE
+                              UNITY_BUILD_CODE_BEFORE_INCLUDE "#include \"cmake/Together.h\"")
+        # It warns of anonymous namespaces in included files, which these sources now are.
+        target_compile_options(${name} PRIVATE -Wno-subobject-linkage)
+    endif()
 endfunction()
 
 # add_linked(<name> OBJECTS <object targets> [USES <targets>])

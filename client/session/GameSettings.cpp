@@ -6,7 +6,7 @@
 
 namespace {
 
-using Pvp = GameSettings::PvpClientSettingsFields;
+using Limits = GameSettings::PvpClientSettingsFields;
 
 constexpr float kDefaultSecondsBeforeReboot = 180;
 constexpr std::string_view kRebootKey = "Settings_MaximumAllowedSecondsBeforeReboot";
@@ -14,14 +14,14 @@ constexpr std::string_view kSwingLimitKey = "Settings_PvpClientConfig_AttackerSw
 
 struct Duration {
     std::string_view key;
-    TimeSpan Pvp::*setting;
+    TimeSpan Limits::*setting;
     float GameServer::GameTuningData::PvpClientConfigData::*tuned;
 };
 
 #define DURATION(name)                                                                                                 \
     Duration                                                                                                           \
     {                                                                                                                  \
-        "Settings_PvpClientConfig_" #name, &Pvp::name, &GameServer::GameTuningData::PvpClientConfigData::name          \
+        "Settings_PvpClientConfig_" #name, &Limits::name, &GameServer::GameTuningData::PvpClientConfigData::name       \
     }
 
 constexpr Duration kDurations[] = {
@@ -42,9 +42,9 @@ float InSeconds(TimeSpan span)
     return static_cast<float>(span.TotalSeconds());
 }
 
-Pvp ReadCachedPvp()
+Limits ReadCachedPvp()
 {
-    Pvp pvp;
+    Limits pvp;
     for (const auto& [key, setting, tuned] : kDurations)
         pvp.*setting = TimeSpan::FromSeconds(Preferences::GetFloat(key, InSeconds(pvp.*setting)));
     pvp.AttackerSwingLimit = Preferences::GetInt(kSwingLimitKey, pvp.AttackerSwingLimit);
@@ -58,7 +58,7 @@ float GameSettings::SettingsFields::MaximumAllowedSecondsBeforeReboot() const
     return m_MaximumAllowedSecondsBeforeReboot.value_or(Preferences::GetFloat(kRebootKey, kDefaultSecondsBeforeReboot));
 }
 
-const Pvp& GameSettings::SettingsFields::PvpClientConfig() const
+const Limits& GameSettings::SettingsFields::PvpClientConfig() const
 {
     if (!m_PvpClientConfig)
         m_PvpClientConfig = ReadCachedPvp();
@@ -83,7 +83,7 @@ void GameSettings::OverrideSettings(const GameServer::GameTuningData& data)
     if (!data.PvpClientConfig)
         throw FormatError("game: PvpClientConfig is missing.");
 
-    Pvp pvp{.AttackerSwingLimit = data.PvpClientConfig->AttackerSwingLimit};
+    Limits pvp{.AttackerSwingLimit = data.PvpClientConfig->AttackerSwingLimit};
     for (const auto& [key, setting, tuned] : kDurations)
         pvp.*setting = TimeSpan::FromSeconds((*data.PvpClientConfig).*tuned);
 

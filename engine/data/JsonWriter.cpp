@@ -13,7 +13,7 @@ namespace engine {
 namespace {
 
 // Only shared pointers that form a cycle lead so deep.
-constexpr size_t kMaxDepth = 128;
+constexpr size_t kDeepestRecord = 128;
 
 class Writer {
 public:
@@ -60,7 +60,7 @@ private:
     Json WriteChild(Step step, const Type& type, const void* value)
     {
         m_path.Enter(step);
-        if (m_path.Depth() > kMaxDepth)
+        if (m_path.Depth() > kDeepestRecord)
             throw FormatError("The value contains itself.");
         Json json = Write(type, value);
         m_path.Leave();

@@ -18,7 +18,7 @@ struct ApplicationState {
     Event<const std::string&> onAppLink;
 };
 
-ApplicationState& State()
+ApplicationState& ThisApplication()
 {
     return Service<ApplicationState>();
 }
@@ -37,12 +37,12 @@ void Host::Minimise()
 
 const ApplicationIdentity& Application::Identity()
 {
-    return State().identity;
+    return ThisApplication().identity;
 }
 
 void Application::SetIdentity(ApplicationIdentity identity)
 {
-    State().identity = std::move(identity);
+    ThisApplication().identity = std::move(identity);
 }
 
 bool Application::IsDevelopment()
@@ -70,7 +70,7 @@ void Application::Quit()
 
 Event<>& Application::OnLowMemory()
 {
-    return State().onLowMemory;
+    return ThisApplication().onLowMemory;
 }
 
 void Application::ReportLowMemory()
@@ -80,7 +80,7 @@ void Application::ReportLowMemory()
 
 Event<const std::string&>& Application::OnAppLink()
 {
-    return State().onAppLink;
+    return ThisApplication().onAppLink;
 }
 
 void Application::ReportAppLink(std::string address)
@@ -90,18 +90,18 @@ void Application::ReportAppLink(std::string address)
 
 const std::string& Application::LaunchLink()
 {
-    return State().launchLink;
+    return ThisApplication().launchLink;
 }
 
 void Application::SetLaunchLink(std::string address)
 {
-    State().launchLink = std::move(address);
+    ThisApplication().launchLink = std::move(address);
 }
 
 void Application::SetHost(std::unique_ptr<Host> host)
 {
-    State().host = host ? std::move(host) : std::make_unique<Host>();
-    State().host->SetScreenNeverSleeps(ScreenNeverSleeps());
+    ThisApplication().host = host ? std::move(host) : std::make_unique<Host>();
+    ThisApplication().host->SetScreenNeverSleeps(ScreenNeverSleeps());
 }
 
 bool Application::OpenAddress(const std::string& address)
@@ -110,39 +110,39 @@ bool Application::OpenAddress(const std::string& address)
         Log::Warning("Will not open '" + address + "': it is no http or https address");
         return false;
     }
-    State().host->OpenAddress(address);
+    ThisApplication().host->OpenAddress(address);
     return true;
 }
 
 void Application::ShowMessage(const std::string& text)
 {
-    State().host->ShowMessage(text);
+    ThisApplication().host->ShowMessage(text);
 }
 
 std::string Application::ClipboardText()
 {
-    return State().host->ClipboardText();
+    return ThisApplication().host->ClipboardText();
 }
 
 void Application::SetClipboardText(const std::string& text)
 {
-    State().host->SetClipboardText(text);
+    ThisApplication().host->SetClipboardText(text);
 }
 
 void Application::Minimise()
 {
-    State().host->Minimise();
+    ThisApplication().host->Minimise();
 }
 
 bool Application::ScreenNeverSleeps()
 {
-    return State().screenNeverSleeps;
+    return ThisApplication().screenNeverSleeps;
 }
 
 void Application::SetScreenNeverSleeps(bool never)
 {
-    State().screenNeverSleeps = never;
-    State().host->SetScreenNeverSleeps(never);
+    ThisApplication().screenNeverSleeps = never;
+    ThisApplication().host->SetScreenNeverSleeps(never);
 }
 
 } // namespace engine

@@ -10,7 +10,7 @@ namespace engine {
 
 namespace {
 
-using Kind = PointerChange::Kind;
+using ChangeKind = PointerChange::Kind;
 
 struct Batch {
     std::vector<PointerChange> changes;
@@ -58,14 +58,14 @@ void InputState::Accept(const PointerChange& change)
 {
     const auto last = std::ranges::find(down, change.pointer, &PointerChange::pointer);
     if (last != down.end()) {
-        if (change.kind == Kind::Down)
+        if (change.kind == ChangeKind::Down)
             return;
         *last = change;
-        if (change.kind != Kind::Move)
+        if (change.kind != ChangeKind::Move)
             down.erase(last);
-    } else if (change.kind == Kind::Down && MayGoDown(change.pointer)) {
+    } else if (change.kind == ChangeKind::Down && MayGoDown(change.pointer)) {
         down.push_back(change);
-    } else if (change.kind != Kind::Move || change.pointer != kMousePointer) {
+    } else if (change.kind != ChangeKind::Move || change.pointer != kMousePointer) {
         return;
     }
     fed.changes.push_back(change);
@@ -101,7 +101,7 @@ void InputState::Apply(const PointerChange& change)
 {
     if (change.pointer == kMousePointer)
         mousePosition = change.position;
-    if (change.kind == Kind::Down)
+    if (change.kind == ChangeKind::Down)
         return presses.push_back({{change.pointer, change.position, TouchPhase::Began}});
 
     const auto press = std::ranges::find_if(presses, [&](const Press& other) {
@@ -110,9 +110,9 @@ void InputState::Apply(const PointerChange& change)
     if (press == presses.end())
         return;
 
-    const TouchPhase phase = change.kind == Kind::Move ? TouchPhase::Moved
-                             : change.kind == Kind::Up ? TouchPhase::Ended
-                                                       : TouchPhase::Cancelled;
+    const TouchPhase phase = change.kind == ChangeKind::Move ? TouchPhase::Moved
+                             : change.kind == ChangeKind::Up ? TouchPhase::Ended
+                                                             : TouchPhase::Cancelled;
     const Touch touch{change.pointer, change.position, phase};
     if (press->touch.phase != TouchPhase::Began)
         press->touch = touch;
@@ -137,7 +137,7 @@ PointerState InputState::StateOf(int pointer) const
     return state;
 }
 
-InputState& State()
+InputState& ThisInput()
 {
     return Service<InputState>();
 }
@@ -147,7 +147,7 @@ InputState& State()
 std::vector<Touch> Input::Touches()
 {
     std::vector<Touch> touches;
-    for (const Press& press : State().presses)
+    for (const Press& press : ThisInput().presses)
         if (press.touch.id != kMousePointer)
             touches.push_back(press.touch);
     return touches;
@@ -160,23 +160,23 @@ int Input::HeldTouchCount()
 
 PointerState Input::Mouse()
 {
-    return State().StateOf(kMousePointer);
+    return ThisInput().StateOf(kMousePointer);
 }
 
 PointerState Input::PrimaryPointer()
 {
     const std::vector<Touch> touches = Touches();
-    return State().StateOf(touches.empty() ? kMousePointer : touches.front().id);
+    return ThisInput().StateOf(touches.empty() ? kMousePointer : touches.front().id);
 }
 
 Vector2 Input::WheelTurn()
 {
-    return State().current.wheel;
+    return ThisInput().current.wheel;
 }
 
 Vector2 Input::WheelPosition()
 {
-    return State().current.wheelPosition;
+    return ThisInput().current.wheelPosition;
 }
 
 bool Input::WentDown(Key key)
@@ -186,44 +186,44 @@ bool Input::WentDown(Key key)
 
 bool Input::TakePress(Key key)
 {
-    return std::erase(State().untakenKeys, key) > 0;
+    return std::erase(ThisInput().untakenKeys, key) > 0;
 }
 
 std::span<const PointerChange> Input::PointerChanges()
 {
-    return State().current.changes;
+    return ThisInput().current.changes;
 }
 
 std::span<const Keystroke> Input::Keystrokes()
 {
-    return State().current.keystrokes;
+    return ThisInput().current.keystrokes;
 }
 
 void Input::SetMultiTouchEnabled(bool enabled)
 {
-    State().multiTouch = enabled;
+    ThisInput().multiTouch = enabled;
 }
 
 void Input::Feed(const PointerChange& change)
 {
-    State().Accept(change);
+    ThisInput().Accept(change);
 }
 
 void Input::Feed(Keystroke keystroke)
 {
-    State().fed.keystrokes.push_back(std::move(keystroke));
+    ThisInput().fed.keystrokes.push_back(std::move(keystroke));
 }
 
 void Input::FeedWheel(Vector2 notches, Vector2 position)
 {
-    State().fed.wheel += notches;
-    State().fed.wheelPosition = position;
+    ThisInput().fed.wheel += notches;
+    ThisInput().fed.wheelPosition = position;
 }
 
 void Input::CancelPointers()
 {
-    for (const PointerChange& last : std::vector(State().down))
-        Feed({Kind::Cancel, last.pointer, last.position});
+    for (const PointerChange& last : std::vector(ThisInput().down))
+        Feed({ChangeKind::Cancel, last.pointer, last.position});
 }
 
 } // namespace engine

@@ -20,7 +20,7 @@ struct ScreenState {
     Event<> onSizeChanged;
 };
 
-ScreenState& State()
+ScreenState& ThisScreen()
 {
     return Service<ScreenState>();
 }
@@ -29,12 +29,12 @@ ScreenState& State()
 
 int Screen::Width()
 {
-    return State().width;
+    return ThisScreen().width;
 }
 
 int Screen::Height()
 {
-    return State().height;
+    return ThisScreen().height;
 }
 
 Vector2 Screen::Size()
@@ -46,7 +46,7 @@ void Screen::SetResolution(int width, int height)
 {
     if (width <= 0 || height <= 0)
         throw ArgumentError(Format("A screen cannot be {0} x {1} pixels", width, height));
-    ScreenState& screen = State();
+    ScreenState& screen = ThisScreen();
     if (width == screen.width && height == screen.height)
         return;
     screen.width = width;
@@ -57,44 +57,44 @@ void Screen::SetResolution(int width, int height)
 
 Event<>& Screen::OnSizeChanged()
 {
-    return State().onSizeChanged;
+    return ThisScreen().onSizeChanged;
 }
 
 float Screen::Density()
 {
-    return State().density;
+    return ThisScreen().density;
 }
 
 void Screen::SetDensity(float density)
 {
     if (density > 0)
-        State().density = density;
+        ThisScreen().density = density;
 }
 
 Rect Screen::SafeArea()
 {
-    return State().safeArea.value_or(Rect{{}, Size()});
+    return ThisScreen().safeArea.value_or(Rect{{}, Size()});
 }
 
 void Screen::SetSafeArea(const Rect& area)
 {
-    State().safeArea = area;
+    ThisScreen().safeArea = area;
 }
 
 int Screen::RefreshRate()
 {
-    return State().refreshRate;
+    return ThisScreen().refreshRate;
 }
 
 void Screen::SetRefreshRate(int hertz)
 {
     if (hertz > 0)
-        State().refreshRate = hertz;
+        ThisScreen().refreshRate = hertz;
 }
 
 ScreenOrientation Screen::Orientation()
 {
-    return State().orientation;
+    return ThisScreen().orientation;
 }
 
 bool Screen::IsPortrait()
@@ -105,7 +105,7 @@ bool Screen::IsPortrait()
 void Screen::SetOrientation(ScreenOrientation orientation)
 {
     const bool wasPortrait = IsPortrait();
-    State().orientation = orientation;
+    ThisScreen().orientation = orientation;
     if (IsPortrait() != wasPortrait)
         SetResolution(Height(), Width());
 }

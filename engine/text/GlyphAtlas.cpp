@@ -12,7 +12,7 @@ namespace {
 constexpr int kGap = 2;
 
 constexpr float kLargestExactSize = 64;
-constexpr float kLargestSize = 256;
+constexpr float kLargestGlyph = 256;
 constexpr int kSharedSizeStep = 8;
 
 Vector2 ToUv(int x, int y)
@@ -26,7 +26,7 @@ int GlyphAtlas::PixelSizeFor(float wanted)
 {
     if (wanted <= kLargestExactSize)
         return std::max(RoundHalfUp(wanted), 1);
-    return RoundUp(std::min(kLargestSize, wanted) / kSharedSizeStep) * kSharedSizeStep;
+    return RoundUp(std::min(kLargestGlyph, wanted) / kSharedSizeStep) * kSharedSizeStep;
 }
 
 GlyphAtlas::Place GlyphAtlas::Add(const uint8_t* coverage, int width, int height)

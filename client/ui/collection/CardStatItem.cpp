@@ -22,7 +22,7 @@ namespace {
 
 constexpr int kFullBar = 100;
 constexpr float kMergeSeconds = 0.3f;
-constexpr float kGrowSeconds = 0.2f;
+constexpr float kPunchSeconds = 0.2f;
 
 constexpr std::pair<std::string_view, std::string_view> kTipsByStat[] = {
     {"Batting", "loading_batting"},
@@ -224,10 +224,10 @@ Routine CardStatItem::AnimateValueChange(NumericUpgrade upgrade, int startLevel,
     SetChange("");
     sound.Play();
     SetValueTextUpgraded(true);
-    Tweens::PunchScale(statValueText->GetTransform(), Vector3{0.5f, 0.5f, 0}, kGrowSeconds);
+    Tweens::PunchScale(statValueText->GetTransform(), Vector3{0.5f, 0.5f, 0}, kPunchSeconds);
     SetValue(Format(valueFormat, upgrade.GetUpgradeValueAsString(startLevel + levelChange)));
-    statProgressBar->AnimateProgress(RoundTowardZero(value), kFullBar, kGrowSeconds);
-    co_await Seconds{kGrowSeconds};
+    statProgressBar->AnimateProgress(RoundTowardZero(value), kFullBar, kPunchSeconds);
+    co_await Seconds{kPunchSeconds};
 
     if (!batBonusContainer || m_batBonus <= 0)
         co_return;

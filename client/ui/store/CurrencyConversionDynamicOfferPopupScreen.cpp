@@ -15,17 +15,17 @@
 REGISTER_CLASS(CurrencyConversionDynamicOfferPopupScreen);
 
 using namespace GameServer;
-using Popup = CurrencyConversionDynamicOfferPopupScreen;
+using Conversion = CurrencyConversionDynamicOfferPopupScreen;
 
-void Popup::Show(int64_t amountRequired, const Callback<>& actionToProceed)
+void Conversion::Show(int64_t amountRequired, const Callback<>& actionToProceed)
 {
     Show(CurrencyDict::Create("Regular", amountRequired), actionToProceed);
 }
 
-void Popup::Show(const CurrencyDict& currencyRequired, const Callback<>& actionToProceed)
+void Conversion::Show(const CurrencyDict& currencyRequired, const Callback<>& actionToProceed)
 {
     const CurrencyDict cost = gamestate()->Store().GetDynamicCurrencyConversionCostFromReward(currencyRequired);
-    const Ref<Popup> popup = Open();
+    const Ref<Conversion> popup = Open();
     if (!popup)
         return;
     popup->m_offerRequired = currencyRequired;
@@ -36,13 +36,13 @@ void Popup::Show(const CurrencyDict& currencyRequired, const Callback<>& actionT
     PanelMotion::PopIn(popup->m_dialogPanel);
 }
 
-void Popup::OnUpdate()
+void Conversion::OnUpdate()
 {
     const int64_t gems = m_offerCost.ValueOr(CurrencyType::Premium, 0);
     m_buyButton->SetPrice(CurrencyType::Premium, gems, gamestate()->Currency().CanAfford("Premium", gems));
 }
 
-void Popup::OnBuyButtonPressed()
+void Conversion::OnBuyButtonPressed()
 {
     if (!m_buyButton->CanPurchaseItem()) {
         audioEvents()->buttonLocked.Play();

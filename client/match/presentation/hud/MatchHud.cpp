@@ -52,11 +52,6 @@ constexpr float kCardChangeSeconds = 0.5f;
 constexpr float kMessageSlideSeconds = 0.8f;
 constexpr Color kClearWhite = Colors::kWhite.WithAlpha(0);
 
-GameServer::GameFunctions Game()
-{
-    return gamestate()->Game();
-}
-
 bool HasToggledCamera()
 {
     const auto callouts = gamestate()->User().GetCalloutState();
@@ -68,7 +63,7 @@ bool OffersCameraToggle()
 {
     if (!GameServerManager::IsReady())
         return false;
-    const auto tuning = Game().FTUECameraToggle();
+    const auto tuning = gamestate()->Game().FTUECameraToggle();
     const int matches = Tutorial::GetMatchCount();
     return tuning.ForceShowToggle || (matches > 0 && (matches <= tuning.NewPlayerGamesToShow || !HasToggledCamera()));
 }
@@ -120,7 +115,7 @@ void MatchHud::ChangeCameraAngle(bool isOn)
 {
     if (!HasToggledCamera()) {
         ShowGenericMessage(Localization::Get("TUTORIAL_CAMERA_PROMPT"),
-                           Game().FTUECameraToggle().CameraPromptShowDuration);
+                           gamestate()->Game().FTUECameraToggle().CameraPromptShowDuration);
         gamestate()->ExecuteCommand(GameServer::CommandApi::CalloutState::ToggledCameraAngle{});
     }
     Preferences::SetBool(MatchCamera::kAnchorPreference, isOn);
@@ -446,7 +441,7 @@ void MatchHud::SetHomeRunSide(int playerIndex)
 Routine MatchHud::ShowHomeRunPresentation()
 {
     constexpr float kSpeck = 0.01f;
-    const auto timing = Game().HomeRuns();
+    const auto timing = gamestate()->Game().HomeRuns();
     const Ref<Transform> banner = homerunPresentation->GetTransform();
     homerunPresentation->SetActive(true);
     banner->SetLocalScale({kSpeck, kSpeck, kSpeck});
@@ -467,7 +462,7 @@ Routine MatchHud::ShowBonusPitchText()
 
 Routine MatchHud::ShowPitchingSpeed(int speed)
 {
-    const GameServer::GameFunctions game = Game();
+    const GameServer::GameFunctions game = gamestate()->Game();
     const float heat = InverseLerp(game.PitchSpeedRedHighlightLowerBound(), game.PitchSpeedRedHighlightUpperBound(),
                                    static_cast<float>(speed));
     pitchingSpeedText->SetText(Format(Localization::Get("BALL_SPEED_MPH"), speed));

@@ -48,14 +48,9 @@ constexpr float kPitchEffectiveness = 20;
 constexpr float kLongestPitch = 5;
 constexpr auto kHand = TutorialHUD::HandPositions::HighlightLowerRight;
 
-GameServer::GameFunctions Game()
-{
-    return gamestate()->Game();
-}
-
 auto WallSpeeds(bool isLeft)
 {
-    return isLeft ? Game().HitToLeft() : Game().HitToRight();
+    return isLeft ? gamestate()->Game().HitToLeft() : gamestate()->Game().HitToRight();
 }
 
 std::string Counted(std::string_view term, int count)
@@ -122,7 +117,7 @@ Routine MatchTutorial::TutorialSteps()
                                        .hitPanel = 0,
                                        .arrow = 1};
 
-    if (Game().GetShowTutorialVideo())
+    if (gamestate()->Game().GetShowTutorialVideo())
         co_await WatchVideo();
     StartWithRules();
     co_await Welcome();
@@ -155,7 +150,7 @@ void MatchTutorial::StartWithRules()
 
 Routine MatchTutorial::Welcome()
 {
-    const auto speeds = Game().Intro();
+    const auto speeds = gamestate()->Game().Intro();
     Overlay().SetupHomeBase(*m_match);
     BringNextBatter();
     co_await Seconds{speeds.DelayBeforeText};
@@ -167,7 +162,7 @@ Routine MatchTutorial::Welcome()
 
 Routine MatchTutorial::TeachSwinging()
 {
-    const auto speeds = Game().PracticeSwing();
+    const auto speeds = gamestate()->Game().PracticeSwing();
     MatchManager& m = *m_match;
     m.SetAllDOorsType(ScoreTypes::SINGLE);
     m.EvenlySpaceDoors(false);
@@ -187,7 +182,7 @@ Routine MatchTutorial::TeachSwinging()
 
 Routine MatchTutorial::TeachHitting()
 {
-    const auto speeds = Game().PracticeHits();
+    const auto speeds = gamestate()->Game().PracticeHits();
     co_await Seconds{speeds.DelayBeforeText};
     Say(Localization::Get("TUTORIAL_HIT_BALL_0"), speeds.TextHideDelay);
     co_await Seconds{speeds.DelayBeforeContinuePrompt};
@@ -199,7 +194,7 @@ Routine MatchTutorial::TeachHitting()
 
 Routine MatchTutorial::IntroduceOutWalls()
 {
-    const auto speeds = Game().AvoidRedIntro();
+    const auto speeds = gamestate()->Game().AvoidRedIntro();
     co_await Seconds{speeds.DelayBeforeWellDoneText};
     Say(Localization::Get("TUTORIAL_HIT_BALL_2"), speeds.WellDoneTextHideDelay);
     co_await Seconds{speeds.DelayBeforeAvoidText};
@@ -223,7 +218,7 @@ Routine MatchTutorial::TeachWalls(const WallLesson& lesson)
 
 Routine MatchTutorial::SayGoodbye()
 {
-    const auto speeds = Game().Outro();
+    const auto speeds = gamestate()->Game().Outro();
     m_match->Bat->HideBallGuides();
     Analytics::ftueStep(FtueStep::practice_avoid_outs_end);
     co_await Seconds{speeds.DelayBeforeFirstText};
@@ -345,7 +340,8 @@ Routine MatchTutorial::ShowOutGuide(const WallLesson& lesson)
             At(field->fieldDoors, lesson.firstOutDoor + i)->SetColor(tint);
     };
 
-    if (Game().GetShowBallGuidesInPracticeTutorial() && Tutorial::GetMatchCount() <= tuning->matchesToShowBallGuide)
+    if (gamestate()->Game().GetShowBallGuidesInPracticeTutorial() &&
+        Tutorial::GetMatchCount() <= tuning->matchesToShowBallGuide)
         m_match->Bat->ShowBallGuides(field->fieldDoors);
     tintOutDoors({0.5f, 0.5f, 0.5f, 1});
     co_await ShowHitPanelPresentation(lesson.hitPanel);
@@ -365,7 +361,7 @@ Routine MatchTutorial::ShowOutGuide(const WallLesson& lesson)
 
 Routine MatchTutorial::ShowHitPanelPresentation(int index)
 {
-    const auto speeds = Game().HitPanelPresentation();
+    const auto speeds = gamestate()->Game().HitPanelPresentation();
     m_match->MatchHud->ShowGenericMessage(Localization::Get("TUTORIAL_SWING_WHEN_IN_AREA"), speeds.TextHideDelay);
     Overlay().ToggleHitPanelPresentation(*m_match, index, true);
     co_await Seconds{speeds.DelayBeforeContinuePrompt};

@@ -27,11 +27,6 @@ constexpr float kPromptOpacity = 0.75f;
 // The bubble makes room for the mascot.
 constexpr float kBubbleShift = 150;
 
-GameServer::GameFunctions Game()
-{
-    return gamestate()->Game();
-}
-
 // The object is switched on only while there is something to see.
 void FadeInOrOut(auto target, bool show, float opacity, const auto& speeds)
 {
@@ -65,7 +60,7 @@ void TutorialHUD::OnWake()
 
 void TutorialHUD::SlideMascot(CanvasGroup& mascot, float x, float alpha)
 {
-    const auto speeds = Game().MascotAnimation();
+    const auto speeds = gamestate()->Game().MascotAnimation();
     Tweens::KillAllOnObject(mascot.Owner());
     Tweens::Fade(&mascot, alpha, speeds.ImageFadeDuration);
     Tweens::MoveLocal(mascot.GetTransform(), Axes::X(x), speeds.ImageSlideDuration);
@@ -73,7 +68,7 @@ void TutorialHUD::SlideMascot(CanvasGroup& mascot, float x, float alpha)
 
 void TutorialHUD::ShowMascotMessage(const std::string& message, float timeUntilFadeOut, bool rightSide)
 {
-    const auto speeds = Game().MascotAnimation();
+    const auto speeds = gamestate()->Game().MascotAnimation();
     m_mascotText->SetText(message);
     m_mascotTextArrowLeft->SetActive(!rightSide);
     m_mascotTextArrowRight->SetActive(rightSide);
@@ -92,7 +87,7 @@ void TutorialHUD::HideMascotMessage()
 
 void TutorialHUD::ToggleTapToContinue(bool show)
 {
-    FadeInOrOut(m_tapToContinueText, show, kPromptOpacity, Game().TapToContinue());
+    FadeInOrOut(m_tapToContinueText, show, kPromptOpacity, gamestate()->Game().TapToContinue());
 }
 
 void TutorialHUD::SetupHomeBase(const MatchManager& match, Vector3 offset)
@@ -141,7 +136,7 @@ void TutorialHUD::ShowHighlightContainer(bool show, float opacity, int highlight
     if (show)
         for (const Ref<SceneObject>& spot : m_highlightCenters)
             spot->SetActive(spot == At(m_highlightCenters, highlightIndex));
-    FadeInOrOut(m_highlightContainer, show, opacity, Game().Highlight());
+    FadeInOrOut(m_highlightContainer, show, opacity, gamestate()->Game().Highlight());
 }
 
 void TutorialHUD::ShowUIHighlightContainer(bool show, Ref<RectTransform> target, float opacity, float scaleMultiplier)
@@ -150,7 +145,7 @@ void TutorialHUD::ShowUIHighlightContainer(bool show, Ref<RectTransform> target,
         m_uiHighlight->SetSizeDelta(target->Size() * scaleMultiplier);
         m_uiHighlight->SetPosition(target->Position());
     }
-    FadeInOrOut(m_uiHighlightContainer, show, opacity, Game().UIHighlight());
+    FadeInOrOut(m_uiHighlightContainer, show, opacity, gamestate()->Game().UIHighlight());
 }
 
 void TutorialHUD::ToggleHitPanelPresentation(const MatchManager& match, int index, bool show)

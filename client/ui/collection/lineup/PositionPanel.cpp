@@ -25,11 +25,6 @@ namespace {
 
 constexpr float kSwapSeconds = 0.4f;
 
-GameServer::CardFunctions Cards()
-{
-    return gamestate()->Cards();
-}
-
 } // namespace
 
 void PositionPanel::MarkFields(Marks<PositionPanel>& marks)
@@ -41,7 +36,7 @@ void PositionPanel::Show(const std::string& cardId, CardFieldPosition position, 
 {
     m_positionLabel->SetText(LineupCards::PositionName(position));
     m_popupBenchCardsToWidget.Clear();
-    m_popupBenchPlayerGroup->Populate(Cards().GetCardListForPosition(position),
+    m_popupBenchPlayerGroup->Populate(gamestate()->Cards().GetCardListForPosition(position),
                                       [&](const std::string& id, Ref<SceneObject> item) {
                                           const auto icon = item->GetComponent<TestInventoryIcon>();
                                           LineupCards::ShowCandidate(icon, id, incrementViewed);

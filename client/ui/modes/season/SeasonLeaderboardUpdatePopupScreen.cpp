@@ -23,7 +23,7 @@ using namespace GameServer;
 
 namespace {
 
-constexpr int kRowsShown = 6;
+constexpr int kRowsInUpdate = 6;
 
 auto Rounds()
 {
@@ -57,7 +57,7 @@ bool SeasonLeaderboardUpdateWidget::ShouldShow()
                           ? Boards().GetLeaderboard(id, rounds.GetLastViewedTournamentTime(),
                                                     rounds.GetLastViewedLeaderboardPoints(), record)
                           : Boards().GetLeaderboard(id, rounds.GetStartTime(id), 0, record);
-    if (!current || !last || std::min(current->actualSize, last->actualSize) < kRowsShown)
+    if (!current || !last || std::min(current->actualSize, last->actualSize) < kRowsInUpdate)
         return false;
     m_currentLeaderboard = *current;
     m_lastLeaderboard = *last;
@@ -68,7 +68,8 @@ void SeasonLeaderboardUpdateWidget::Show(Ref<Transform> closeButton, const Callb
 {
     StopAllRoutines();
     m_leaderboardResults->Owner()->GetComponent<ColumnLayout>()->SetEnabled(true);
-    const Leaderboard display = Boards().CreateDisplayLeaderboard(m_lastLeaderboard, m_currentLeaderboard, kRowsShown);
+    const Leaderboard display =
+        Boards().CreateDisplayLeaderboard(m_lastLeaderboard, m_currentLeaderboard, kRowsInUpdate);
     m_leaderboardResults->Populate(display, Rounds().GetTournamentTuningId(display.id));
     StartRoutine(Animate(display.userIndex, display.userRank - m_currentLeaderboard.userRank, closeButton));
     StartRoutine(UpdateTimeRemain(onRoundEnded));

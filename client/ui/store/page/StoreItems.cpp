@@ -23,7 +23,7 @@
 REGISTER_CLASS(CardOffersTimer);
 
 using namespace GameServer;
-namespace Commands = CommandApi::Store;
+namespace StoreCommands = CommandApi::Store;
 
 namespace StoreItems {
 namespace {
@@ -91,9 +91,9 @@ void ShowStock(Ref<Text> text, int amount)
 
 Rewards BuyCard(const std::string& cardId)
 {
-    Commands::PurchaseCardOffer::Result result;
+    StoreCommands::PurchaseCardOffer::Result result;
     try {
-        result = gamestate()->ExecuteCommand(Commands::PurchaseCardOffer{.cardId = cardId});
+        result = gamestate()->ExecuteCommand(StoreCommands::PurchaseCardOffer{.cardId = cardId});
     } catch (const InvalidCommandException&) {
         // This command's way of refusing.
     }
@@ -104,7 +104,7 @@ Rewards BuyCard(const std::string& cardId)
 
 Rewards BuyEquipment(const std::string& equipmentId)
 {
-    const auto result = gamestate()->ExecuteCommand(Commands::PurchaseEquipment{._equipmentId = equipmentId});
+    const auto result = gamestate()->ExecuteCommand(StoreCommands::PurchaseEquipment{._equipmentId = equipmentId});
     if (IsGranted(result.Reward))
         Analytics::PurchaseStoreEquipmentCardOffer(result);
     return result.Reward;
@@ -113,7 +113,7 @@ Rewards BuyEquipment(const std::string& equipmentId)
 Rewards BuyBat(const std::string& batId, bool isAimBat)
 {
     const Purchase result =
-        gamestate()->ExecuteCommand(Commands::PurchaseBats{.batId = batId, .isCardOffer = !isAimBat});
+        gamestate()->ExecuteCommand(StoreCommands::PurchaseBats{.batId = batId, .isCardOffer = !isAimBat});
     if (IsGranted(result.reward))
         Analytics::PurchaseStoreBatOffer(result);
     return result.reward;
@@ -130,8 +130,8 @@ Rewards BuyBoost(const std::string& boostId, int amount)
 
 Rewards BuyCosmetic(CosmeticType type, const std::string& cosmeticId, int index)
 {
-    const Purchase result = gamestate()->ExecuteCommand(
-        Commands::PurchaseCosmetics{.cosmeticType = EnumName(type), .cosmeticId = cosmeticId, .selectionIndex = index});
+    const Purchase result = gamestate()->ExecuteCommand(StoreCommands::PurchaseCosmetics{
+        .cosmeticType = EnumName(type), .cosmeticId = cosmeticId, .selectionIndex = index});
     if (IsGranted(result.reward)) {
         Analytics::PurchaseStoreCosmeticOffer(result);
         Analytics::cratePurchase(cosmeticId, result.cost);
@@ -147,7 +147,7 @@ void RevealBats(const std::string& batId, const Rewards& bats, const RevealCallb
 bool ClaimFreeItem(bool isRewardVideo)
 {
     const Rewards item =
-        gamestate()->ExecuteCommand(Commands::ClaimFreeItemOffer{._isRewardVideo = isRewardVideo}).Reward;
+        gamestate()->ExecuteCommand(StoreCommands::ClaimFreeItemOffer{._isRewardVideo = isRewardVideo}).Reward;
     if (!item) {
         StoreScreen::RefreshItemsPanel();
         ShowOfferUnavailable();

@@ -36,7 +36,7 @@ using namespace GameServer;
 namespace {
 
 // A pitch that meets neither bat nor strike zone in this time counts as missed.
-constexpr float kLongestPitch = 6;
+constexpr float kLongestHuntPitch = 6;
 constexpr float kGetUpSeconds = 0.6f;
 
 bool IsClubHunt(const MatchManager& match)
@@ -180,7 +180,7 @@ Routine BossHuntMatchLoop::Pitch()
     m_match->pitcher->ThrowBall(m_match);
     ++m_pitchesCount;
 
-    for (float flight = 0; !m_ballIsHit && !m_field->HasMinionsAtBase && flight < kLongestPitch;) {
+    for (float flight = 0; !m_ballIsHit && !m_field->HasMinionsAtBase && flight < kLongestHuntPitch;) {
         co_await NextFrame{};
         flight += m_pauses == 0 ? Clock::FrameTime() : 0;
     }
