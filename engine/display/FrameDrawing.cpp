@@ -40,17 +40,18 @@ const gl::Sheet& FrameDrawing::DrawScreen(gl::Size size)
     std::erase_if(cameras, [](const Ref<Camera>& camera) { return static_cast<bool>(camera->target); });
     const bool isNew = m_screen.GetSize() != size;
     m_screen.Resize(size);
+    const bool isCleared = !cameras.empty() && cameras.front()->clearing == Camera::Clearing::SolidColor;
     if (const std::optional<Color> background = PlainBackground(frame)) {
-        m_hasScreenChanged = m_canvases.Redraw(frame.canvases, *background, m_screen);
+        // While one scene makes way for the next there is nothing to draw, and the last picture stays.
+        const bool stays = !isNew && !isCleared && frame.IsEmpty();
+        m_hasScreenChanged = !stays && m_canvases.Redraw(frame.canvases, *background, m_screen);
         return m_screen;
     }
 
     ForgetScreen();
     m_hasScreenChanged = true;
     m_screen.Aim();
-    const bool isCleared = !cameras.empty() && cameras.front()->clearing == Camera::Clearing::SolidColor;
-    // While one scene makes way for the next there is nothing to draw, and the last picture stays.
-    if (!isCleared && (isNew || !frame.IsEmpty()))
+    if (!isCleared)
         gl::Clear(Colors::kBlack);
     for (const Ref<Camera>& camera : cameras)
         DrawCamera(*camera, frame, m_screen);
