@@ -1,4 +1,4 @@
-#include "client/backend_kit/Bootflow.h"
+#include "client/spare/Bootflow.h"
 #include "engine/base/Error.h"
 #include "engine/base/Strings.h"
 #include "tests/client/backend_kit/KitSpy.h"

@@ -1,7 +1,7 @@
 #include "client/common/AppInfo.h"
 #include "client/common/BuildConfig.h"
-#include "client/common/ToolsBuildConfig.h"
 #include "client/session/JsonSaver.h"
+#include "client/spare/ToolsBuildConfig.h"
 #include "engine/base/Error.h"
 #include "engine/device/Folders.h"
 #include "tests/support/Stage.h"

@@ -1,5 +1,5 @@
-#include "client/common/LRUCache.h"
 #include "client/common/PooledObject.h"
+#include "client/spare/LRUCache.h"
 #include "tests/support/Stage.h"
 
 #include <gtest/gtest.h>

@@ -1,5 +1,5 @@
 #include "client/common/CommonConfig.h"
-#include "client/common/quality/LightCustomShadowResolution.h"
+#include "client/spare/LightCustomShadowResolution.h"
 #include "engine/assets/Templates.h"
 #include "engine/controls/Button.h"
 #include "engine/device/Device.h"

@@ -1,6 +1,6 @@
 #include "client/common/BehaviourExtensions.h"
 #include "client/common/CoroutineManager.h"
-#include "client/common/SafeCoroutine.h"
+#include "client/spare/SafeCoroutine.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/core/Scene.h"
 #include "tests/support/Stage.h"

@@ -2,7 +2,7 @@
 #include "client/common/TuningValues.h"
 #include "client/common/scenery/Decorations.h"
 #include "client/common/scenery/EventDispatcher.h"
-#include "client/common/scenery/EventMap.h"
+#include "client/spare/EventMap.h"
 #include "engine/assets/Templates.h"
 #include "engine/controls/ScrollView.h"
 #include "engine/core/RegisterClass.h"

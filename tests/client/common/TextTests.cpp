@@ -1,6 +1,6 @@
-#include "client/common/StringFormatCache.h"
 #include "client/common/StringFormatExtensions.h"
 #include "client/common/TimeSpanExtensions.h"
+#include "client/spare/StringFormatCache.h"
 #include "engine/base/Error.h"
 #include "engine/localisation/Translations.h"
 #include "tests/support/Stage.h"

@@ -1,6 +1,6 @@
-#include "client/services/ChromebookDeviceEvent.h"
 #include "client/services/CrashlyticsManager.h"
 #include "client/services/SingularManager.h"
+#include "client/spare/ChromebookDeviceEvent.h"
 #include "engine/device/Device.h"
 #include "platform/attribution/LocalAttribution.h"
 #include "tests/client/services/ReportStage.h"

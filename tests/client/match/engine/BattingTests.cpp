@@ -1,5 +1,5 @@
-#include "client/match/engine/ball/Projectile.h"
 #include "client/rules/core/random/vtRandom.h"
+#include "client/spare/Projectile.h"
 #include "engine/render/Renderer.h"
 #include "tests/client/match/engine/Sandlot.h"
 

@@ -1,5 +1,5 @@
 #include "client/rules/core/ServerTime.h"
-#include "client/rules/core/SportsTime.h"
+#include "client/spare/SportsTime.h"
 #include "engine/core/Clock.h"
 #include "tests/support/KitStage.h"
 

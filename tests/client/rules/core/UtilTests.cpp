@@ -2,7 +2,7 @@
 #include "client/rules/core/util/CollectionExtensions.h"
 #include "client/rules/core/util/Debug.h"
 #include "client/rules/core/util/Hash.h"
-#include "client/rules/core/util/StringManipulation.h"
+#include "client/spare/StringManipulation.h"
 #include "tests/support/Stage.h"
 
 #include <gmock/gmock.h>

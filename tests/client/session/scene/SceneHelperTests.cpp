@@ -3,7 +3,7 @@
 #include "client/session/scene/ProcessingManagers.h"
 #include "client/session/scene/RenderingFallbackCamera.h"
 #include "client/session/scene/ResourcesManager.h"
-#include "client/session/scene/SingletonPersistentPreserver.h"
+#include "client/spare/SingletonPersistentPreserver.h"
 #include "engine/assets/Instantiate.h"
 #include "engine/assets/SceneLoader.h"
 #include "engine/assets/Templates.h"

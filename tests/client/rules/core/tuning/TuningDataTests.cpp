@@ -8,7 +8,7 @@
 #include "client/rules/core/tuning/SpecialOfferTuningData.h"
 #include "client/rules/core/tuning/TournamentTuningData.h"
 #include "client/rules/core/tuning/TuningData.h"
-#include "client/rules/core/tuning/TuningDeserializer.h"
+#include "client/spare/TuningDeserializer.h"
 #include "tests/support/KitStage.h"
 
 #include <gmock/gmock.h>

@@ -1,4 +1,4 @@
-#include "client/ui/framework/layout/AspectScalers.h"
+#include "client/spare/AspectScalers.h"
 #include "client/ui/framework/layout/LayoutGroups.h"
 #include "client/ui/framework/layout/RectMatchers.h"
 #include "client/ui/framework/layout/RectTransformExtension.h"

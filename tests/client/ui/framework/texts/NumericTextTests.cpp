@@ -1,5 +1,5 @@
+#include "client/spare/TextHelpers.h"
 #include "client/ui/framework/texts/FormattedIntText.h"
-#include "client/ui/framework/texts/TextHelpers.h"
 #include "client/ui/framework/texts/TimerText.h"
 #include "engine/base/TemporaryFolder.h"
 #include "engine/localisation/Translations.h"

@@ -1,4 +1,4 @@
-#include "client/ui/framework/texts/TextHelpers.h"
+#include "client/spare/TextHelpers.h"
 
 #include "client/common/Localization.h"
 #include "engine/base/Finally.h"

@@ -1,4 +1,4 @@
-#include "client/rules/core/util/StringManipulation.h"
+#include "client/spare/StringManipulation.h"
 
 #include "engine/base/Strings.h"
 

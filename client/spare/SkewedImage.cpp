@@ -1,4 +1,4 @@
-#include "client/ui/framework/widgets/SkewedImage.h"
+#include "client/spare/SkewedImage.h"
 
 #include "engine/core/RegisterClass.h"
 #include "engine/render/Sprite.h"

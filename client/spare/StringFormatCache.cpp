@@ -1,4 +1,4 @@
-#include "client/common/StringFormatCache.h"
+#include "client/spare/StringFormatCache.h"
 
 #include "engine/base/Error.h"
 #include "engine/base/Log.h"

@@ -1,4 +1,4 @@
-#include "client/common/rendering/ScreenshotCapture.h"
+#include "client/spare/ScreenshotCapture.h"
 
 #include "engine/core/RegisterClass.h"
 #include "engine/core/Transform.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/Prelude.h"
-#include "client/session/NimbusConfig.h"
+#include "client/spare/NimbusConfig.h"
 
 // Fixed identifiers for outside services.
 namespace ThirdPartyConfig {

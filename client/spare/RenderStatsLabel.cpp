@@ -1,4 +1,4 @@
-#include "client/common/rendering/RenderStatsLabel.h"
+#include "client/spare/RenderStatsLabel.h"
 
 #include "engine/base/Format.h"
 #include "engine/core/RegisterClass.h"

@@ -1,4 +1,4 @@
-#include "client/session/scene/SingletonPersistentPreserver.h"
+#include "client/spare/SingletonPersistentPreserver.h"
 
 #include "engine/assets/Instantiate.h"
 #include "engine/core/Engine.h"

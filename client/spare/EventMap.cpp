@@ -1,4 +1,4 @@
-#include "client/common/scenery/EventMap.h"
+#include "client/spare/EventMap.h"
 
 #include "engine/core/RegisterClass.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/Prelude.h"
-#include "client/session/VTLeaderboard.h"
+#include "client/spare/VTLeaderboard.h"
 
 class GlobalLeaderboardPlayerInfo final : public PlayerInfo {
 public:

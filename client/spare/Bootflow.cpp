@@ -1,4 +1,4 @@
-#include "client/backend_kit/Bootflow.h"
+#include "client/spare/Bootflow.h"
 
 #include "client/backend_kit/Plugin.h"
 #include "client/common/Logging.h"

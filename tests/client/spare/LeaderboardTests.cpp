@@ -1,4 +1,4 @@
-#include "client/session/GlobalLeaderboard.h"
+#include "client/spare/GlobalLeaderboard.h"
 #include "engine/base/Strings.h"
 #include "tests/support/KitStage.h"
 

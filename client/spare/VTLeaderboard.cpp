@@ -1,4 +1,4 @@
-#include "client/session/VTLeaderboard.h"
+#include "client/spare/VTLeaderboard.h"
 
 #include "engine/base/Log.h"
 #include "engine/base/Strings.h"

@@ -1,4 +1,4 @@
-#include "client/ui/framework/widgets/SmallWidgets.h"
+#include "client/spare/SmallWidgets.h"
 
 #include "engine/base/Lists.h"
 #include "engine/core/RegisterClass.h"

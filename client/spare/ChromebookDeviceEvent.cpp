@@ -1,4 +1,4 @@
-#include "client/services/ChromebookDeviceEvent.h"
+#include "client/spare/ChromebookDeviceEvent.h"
 
 #include "client/services/AndroidUtils.h"
 #include "engine/core/RegisterClass.h"

@@ -1,4 +1,4 @@
-#include "client/common/meshes/GeometryTools.h"
+#include "client/spare/GeometryTools.h"
 
 #include "engine/base/Error.h"
 #include "engine/base/Format.h"

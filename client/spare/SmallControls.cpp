@@ -1,4 +1,4 @@
-#include "client/ui/framework/SmallControls.h"
+#include "client/spare/SmallControls.h"
 
 #include "client/ui/framework/MenuManager.h"
 #include "engine/core/Random.h"

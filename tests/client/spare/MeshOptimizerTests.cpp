@@ -1,4 +1,4 @@
-#include "client/common/meshes/MeshOptimizer.h"
+#include "client/spare/MeshOptimizer.h"
 #include "engine/assets/Templates.h"
 #include "engine/base/Error.h"
 #include "engine/core/Transform.h"

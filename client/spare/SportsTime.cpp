@@ -1,4 +1,4 @@
-#include "client/rules/core/SportsTime.h"
+#include "client/spare/SportsTime.h"
 
 #include "engine/base/Error.h"
 #include "engine/core/Engine.h"

@@ -1,4 +1,4 @@
-#include "client/common/quality/LightCustomShadowResolution.h"
+#include "client/spare/LightCustomShadowResolution.h"
 
 #include "engine/base/Lists.h"
 #include "engine/base/Strings.h"

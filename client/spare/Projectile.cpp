@@ -1,4 +1,4 @@
-#include "client/match/engine/ball/Projectile.h"
+#include "client/spare/Projectile.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "client/ui/framework/layout/AspectScalers.h"
+#include "client/spare/AspectScalers.h"
 
 #include "client/services/AndroidUtils.h"
 #include "client/ui/framework/layout/LayoutGroups.h"

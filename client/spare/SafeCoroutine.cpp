@@ -1,4 +1,4 @@
-#include "client/common/SafeCoroutine.h"
+#include "client/spare/SafeCoroutine.h"
 
 #include "engine/core/RegisterClass.h"
 

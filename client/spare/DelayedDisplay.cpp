@@ -1,4 +1,4 @@
-#include "client/common/rendering/DelayedDisplay.h"
+#include "client/spare/DelayedDisplay.h"
 
 #include "engine/base/Rounding.h"
 #include "engine/core/Random.h"

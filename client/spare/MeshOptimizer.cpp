@@ -1,6 +1,6 @@
-#include "client/common/meshes/MeshOptimizer.h"
+#include "client/spare/MeshOptimizer.h"
 
-#include "client/common/meshes/GeometryTools.h"
+#include "client/spare/GeometryTools.h"
 #include "engine/base/Format.h"
 #include "engine/base/Lists.h"
 #include "engine/base/Rounding.h"
