@@ -13,6 +13,7 @@
 #include "client/session/Tuning.h"
 #include "engine/base/LiveObjects.h"
 #include "engine/core/Scene.h"
+#include "engine/render/Camera.h"
 #include "tests/support/MatchStage.h"
 #include "tests/support/RulesStage.h"
 #include "tests/support/Soak.h"
@@ -151,6 +152,16 @@ TEST(WholeMatch, SoakAnyReachesItsEndWithBooksThatAgree)
         EXPECT_EQ(Clock::PhysicsStep(), physicsStep);
     }
     EXPECT_GT(withAbilities, 0);
+}
+
+// A second one would draw the field over it from elsewhere.
+TEST(WholeMatch, IsSeenByOneCamera)
+{
+    MatchStage game;
+    game.Start({});
+    game.AwaitPhase(MatchPhases::TURN_SETUP);
+    const int fieldsLayer = game.match->Owner()->layer;
+    EXPECT_EQ(std::ranges::count_if(Camera::All(), [&](const auto& camera) { return camera->Sees(fieldsLayer); }), 1);
 }
 
 TEST(WholeMatch, TheSameSeedAndTapsGiveTheSameOne)
