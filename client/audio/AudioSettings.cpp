@@ -3,10 +3,8 @@
 #include "client/audio/AudioManagerBehaviour.h"
 #include "client/common/haptics/HapticPlugin.h"
 #include "engine/core/RegisterClass.h"
-#include "engine/render/Playback.h"
 
 REGISTER_CLASS(AudioSettings);
-REGISTER_CLASS(AudioSettingsEnforcer);
 
 BoolSetting AudioSettings::Music{"Music", true};
 BoolSetting AudioSettings::SoundFx{"SoundFx", true};
@@ -24,11 +22,4 @@ void AudioSettings::Bind(BoolSetting& setting, void (*apply)(bool isEnabled))
 {
     setting.onValueChanged.Add(this, [&setting, apply](bool) { apply(setting.IsEnabled()); });
     setting.FireCallbacks();
-}
-
-void AudioSettingsEnforcer::OnStart()
-{
-    const BoolSetting& setting = audioType == AudioType::Music ? AudioSettings::Music : AudioSettings::SoundFx;
-    if (const Ref<AudioSource> source = GetComponent<AudioSource>())
-        source->mute = !setting.IsEnabled();
 }

@@ -4,10 +4,8 @@
 #include "engine/base/Log.h"
 #include "engine/controls/Button.h"
 #include "engine/controls/Toggle.h"
-#include "engine/core/Random.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/physics/Collider.h"
-#include "engine/render/Playback.h"
 
 #include <algorithm>
 
@@ -15,7 +13,6 @@ REGISTER_CLASS(ClickSoundBehaviour);
 REGISTER_CLASS(ToggleSoundBehaviour);
 REGISTER_CLASS(AudioAnimationEvent);
 REGISTER_CLASS(AudioCollisionTrigger);
-REGISTER_CLASS(RandomAudioClipPicker);
 
 void SelectableSoundBehaviour::OnWake()
 {
@@ -89,18 +86,4 @@ void AudioCollisionTrigger::Check(const Collider& collider) const
 {
     if (collider.Owner()->tag == checkTag)
         AudioManagerBehaviour::PlayEventOnce(audioEvent);
-}
-
-void RandomAudioClipPicker::Play()
-{
-    if (clips.empty())
-        return;
-    source->clip = clips[Random().Integer(0, static_cast<int>(clips.size()))];
-    source->Play();
-}
-
-void RandomAudioClipPicker::OnStart()
-{
-    if (playOnStart)
-        Play();
 }

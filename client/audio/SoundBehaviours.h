@@ -3,11 +3,6 @@
 #include "client/audio/SoundEmitter.h"
 #include "engine/physics/Contact.h"
 
-namespace engine {
-class AudioSource;
-class MediaClip;
-} // namespace engine
-
 // Components that play sounds without code in the screens.
 
 // The base of those that play an emitter of their object when its control is used.
@@ -74,19 +69,4 @@ private:
     void Check(const Collider&) const;
 
     BOOST_DESCRIBE_CLASS(AudioCollisionTrigger, (Component), (checkTag, audioEvent, minimumInpactForce), (), ())
-};
-
-class RandomAudioClipPicker : public Component {
-public:
-    // Without clips it does nothing.
-    void Play();
-
-    Ref<AudioSource> source;
-    std::vector<Ref<MediaClip>> clips;
-    bool playOnStart = true;
-
-private:
-    void OnStart() override;
-
-    BOOST_DESCRIBE_CLASS(RandomAudioClipPicker, (Component), (source, clips, playOnStart, Play), (), ())
 };

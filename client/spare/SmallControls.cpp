@@ -1,14 +1,18 @@
 #include "client/spare/SmallControls.h"
 
 #include "client/ui/framework/MenuManager.h"
+#include "engine/controls/Toggle.h"
 #include "engine/core/Random.h"
 #include "engine/core/RegisterClass.h"
+#include "engine/render/Material.h"
 
 REGISTER_CLASS(BottomBarBackButton);
 REGISTER_CLASS(UIOnDownOnUpPressScript);
 REGISTER_CLASS(DisableOnDevice);
 REGISTER_CLASS(DelayedStandaloneInputModule);
 REGISTER_CLASS(DelayedInput);
+REGISTER_CLASS(ToggleGroupFix);
+REGISTER_CLASS(NonDrawingGraphic);
 
 void BottomBarBackButton::OnButtonClick()
 {

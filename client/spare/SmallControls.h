@@ -3,6 +3,12 @@
 #include "client/Prelude.h"
 #include "engine/controls/EventSystem.h"
 #include "engine/core/ControlEvent.h"
+#include "engine/ui/Graphic.h"
+
+namespace engine {
+class Toggle;
+class ToggleGroup;
+} // namespace engine
 
 class BottomBarBackButton : public Component {
 public:
@@ -61,4 +67,16 @@ private:
     Ref<DelayedStandaloneInputModule> m_inputModule;
 
     BOOST_DESCRIBE_CLASS(DelayedInput, (Component), (delayMin, delayMax), (), ())
+};
+
+// Only names a toggle and the group that it is in.
+class ToggleGroupFix : public Component {
+    Ref<Toggle> m_toggle;
+    Ref<ToggleGroup> m_group;
+
+    BOOST_DESCRIBE_CLASS(ToggleGroupFix, (Component), (), (), (m_toggle, m_group))
+};
+
+class NonDrawingGraphic : public TouchArea {
+    BOOST_DESCRIBE_CLASS(NonDrawingGraphic, (TouchArea), (), (), ())
 };

@@ -1,6 +1,7 @@
 #include "client/audio/AudioSettings.h"
 #include "client/audio/FMODEventWrapper.h"
 #include "client/common/haptics/HapticPlugin.h"
+#include "client/spare/AudioSourceAids.h"
 #include "engine/render/Playback.h"
 #include "tests/support/Sounds.h"
 #include "tests/support/Stage.h"

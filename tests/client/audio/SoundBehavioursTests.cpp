@@ -1,4 +1,5 @@
 #include "client/audio/SoundBehaviours.h"
+#include "client/spare/AudioSourceAids.h"
 #include "engine/assets/Templates.h"
 #include "engine/controls/Button.h"
 #include "engine/controls/Toggle.h"

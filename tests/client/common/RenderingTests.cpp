@@ -1,4 +1,5 @@
-#include "client/common/rendering/CameraEffects.h"
+#include "client/common/rendering/OutlineWidthSetter.h"
+#include "client/spare/CameraEffects.h"
 #include "client/spare/DelayedDisplay.h"
 #include "client/spare/RenderStatsLabel.h"
 #include "client/spare/ScreenshotCapture.h"

@@ -3,6 +3,7 @@
 #include "client/common/scenery/Decorations.h"
 #include "client/common/scenery/EventDispatcher.h"
 #include "client/spare/EventMap.h"
+#include "client/spare/SpareDecorations.h"
 #include "engine/assets/Templates.h"
 #include "engine/controls/ScrollView.h"
 #include "engine/core/RegisterClass.h"

@@ -4,11 +4,8 @@
 #include "engine/core/RegisterClass.h"
 #include "engine/math/Scalar.h"
 
-REGISTER_CLASS(vtHorizontalLayoutGroup);
-REGISTER_CLASS(vtVerticalLayoutGroup);
 REGISTER_CLASS(vtGridLayoutGroup);
 REGISTER_CLASS(FlowLayout);
-REGISTER_CLASS(RadialLayout);
 REGISTER_CLASS(RectSizeLimiter);
 
 namespace {
@@ -127,26 +124,6 @@ void FlowLayout::Place(Axis axis)
             left += child->Size().x + spacing.x;
         }
         top += row.size.y + spacing.y;
-    }
-}
-
-void RadialLayout::Place(Axis)
-{
-    const std::span children = LaidOutChildren();
-    if (!mirror)
-        return PlaceRun(children, startAngle);
-    if (children.size() < 3)
-        return;
-    PlaceRun(children.first(children.size() / 2), startAngle);
-    PlaceRun(children.subspan(children.size() / 2), startAngle + 180);
-}
-
-void RadialLayout::PlaceRun(std::span<const Ref<RectTransform>> children, float angle) const
-{
-    const Rect& area = GetRectTransform()->GetRect();
-    for (const Ref<RectTransform>& child : children) {
-        child->SetLocalPosition(WithZ(area.Center() + Rotated({area.size.x / 2, 0}, angle)));
-        angle += arcSize / children.size() * static_cast<int>(rotationDir);
     }
 }
 

@@ -1,19 +1,15 @@
 #include "client/ui/framework/lists/ScrollHelpers.h"
 
 #include "client/common/TuningValues.h"
-#include "client/services/Analytics.h"
 #include "client/services/AndroidUtils.h"
 #include "client/ui/framework/texts/FormattedIntText.h"
 #include "engine/controls/PageSnap.h"
-#include "engine/controls/Toggle.h"
 #include "engine/core/RegisterClass.h"
 
 REGISTER_CLASS(vtScrollRect);
 REGISTER_CLASS(ScrollRectNested);
 REGISTER_CLASS(ScrollResetToTop);
-REGISTER_CLASS(ScrollRestrictor);
 REGISTER_CLASS(ScrollRectScaleCenterItem);
-REGISTER_CLASS(ScrollSnapToggleNavigation);
 REGISTER_CLASS(ScrollSnapProgressText);
 
 void vtScrollRect::OnWake()
@@ -72,16 +68,6 @@ void ScrollResetToTop::ResetPosition()
     m_scrollRect->SetNormalizedPosition(Axis::Vertical, static_cast<float>(m_resetPosition));
 }
 
-void ScrollRestrictor::OnUpdate()
-{
-    const Ref<RectTransform> content = GetComponent<ScrollView>()->content;
-    if (content->Owner()->ChildCount() < 2)
-        return;
-    const float limit = content->Owner()->Child(1)->GetRectTransform()->Size().x - content->Size().x;
-    const Vector2 position = content->AnchoredPosition();
-    content->SetAnchoredPosition({limit > 0 ? limit : Clamp(position.x, limit, 0.f), position.y});
-}
-
 void ScrollRectScaleCenterItem::MarkFields(Marks<ScrollRectScaleCenterItem>& marks)
 {
     marks[&ScrollRectScaleCenterItem::scaleCurve].EmptyByDefault();
@@ -112,30 +98,6 @@ void ScrollRectScaleCenterItem::OnUpdate()
     const float nearness = InverseLerp(reach, 0, nearest);
     const float growth = scaleCurve ? scaleCurve->Evaluate(nearness) : nearness * nearness;
     centreItem->SetLocalScale(Vector3{1, 1, 1} * Extrapolate(scaleStart, scaleTarget, growth));
-}
-
-void ScrollSnapToggleNavigation::OnStart()
-{
-    scrollSnap->onPageChanged.Add(this, &ScrollSnapToggleNavigation::OnPageChanged);
-    for (int page = 0; page < std::ssize(toggles); ++page) {
-        if (!toggles[page])
-            continue;
-        toggles[page]->onValueChanged.Add(this, [this, page](bool on) {
-            if (on && page != m_selectedPage)
-                scrollSnap->ChangePage(page);
-        });
-    }
-}
-
-void ScrollSnapToggleNavigation::OnPageChanged(int page)
-{
-    if (page == m_selectedPage || page >= std::ssize(toggles))
-        return;
-    m_selectedPage = page;
-    if (const Ref<Toggle> toggle = toggles[page]) {
-        toggle->SetOn(true);
-        Analytics::RecordUIView("PlayerView_" + toggle->Name());
-    }
 }
 
 void ScrollSnapProgressText::OnStart()

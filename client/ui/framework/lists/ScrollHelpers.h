@@ -11,7 +11,6 @@ class ProgressText;
 
 namespace engine {
 class PageSnap;
-class Toggle;
 } // namespace engine
 
 class vtScrollRect : public ScrollView {
@@ -59,13 +58,6 @@ private:
     BOOST_DESCRIBE_CLASS(ScrollResetToTop, (Component), (ResetPosition), (), (m_scrollRect, m_resetPosition))
 };
 
-// Beside a horizontal scroll view: keeps as much of the content in view as its second child is wide.
-class ScrollRestrictor : public Component {
-    void OnUpdate() override;
-
-    BOOST_DESCRIBE_CLASS(ScrollRestrictor, (Component), (), (), ())
-};
-
 // Beside a scroll view: the item nearest to its middle grows as it comes nearer.
 class ScrollRectScaleCenterItem : public Component {
 public:
@@ -80,22 +72,6 @@ private:
     void OnUpdate() override;
 
     BOOST_DESCRIBE_CLASS(ScrollRectScaleCenterItem, (Component), (scaleStart, scaleTarget, scaleCurve), (), ())
-};
-
-// Keeps one toggle for each page in step with the pages.
-class ScrollSnapToggleNavigation : public Component {
-public:
-    std::vector<Ref<Toggle>> toggles;
-    Ref<PageSnap> scrollSnap;
-
-private:
-    void OnStart() override;
-
-    void OnPageChanged(int page);
-
-    int m_selectedPage = -1;
-
-    BOOST_DESCRIBE_CLASS(ScrollSnapToggleNavigation, (Component), (toggles, scrollSnap), (), ())
 };
 
 // "2/5"

@@ -10,7 +10,6 @@ REGISTER_CLASS(OffOnToggle);
 REGISTER_CLASS(ToggleFollower);
 REGISTER_CLASS(ToggleValueChangeColor);
 REGISTER_CLASS(ToggleObjectEnable);
-REGISTER_CLASS(ToggleGroupFix);
 
 void OffOnToggle::MarkFields(Marks<OffOnToggle>& marks)
 {

@@ -11,7 +11,6 @@
 namespace engine {
 class Graphic;
 class Toggle;
-class ToggleGroup;
 } // namespace engine
 
 class OffOnToggleData : public Asset {
@@ -101,12 +100,4 @@ private:
     void Show(bool on) override;
 
     BOOST_DESCRIBE_CLASS(ToggleObjectEnable, (ToggleFollower), (reversedControl, selectedObjects), (), ())
-};
-
-// Only names a toggle and the group that it is in.
-class ToggleGroupFix : public Component {
-    Ref<Toggle> m_toggle;
-    Ref<ToggleGroup> m_group;
-
-    BOOST_DESCRIBE_CLASS(ToggleGroupFix, (Component), (), (), (m_toggle, m_group))
 };

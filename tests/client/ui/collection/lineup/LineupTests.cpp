@@ -11,7 +11,7 @@
 #include "client/session/GameManager.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/ui/collection/Draggable.h"
+#include "client/spare/Draggable.h"
 #include "client/ui/collection/lineup/BatInfoPopupDialog.h"
 #include "client/ui/collection/lineup/BatSwapPopupScreen.h"
 #include "client/ui/collection/lineup/BatWidgets.h"

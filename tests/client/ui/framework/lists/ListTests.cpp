@@ -1,3 +1,4 @@
+#include "client/spare/ScrollAids.h"
 #include "client/ui/framework/lists/DynamicFillTemplatePool.h"
 #include "client/ui/framework/lists/DynamicScrollView.h"
 #include "client/ui/framework/lists/ItemPanel.h"

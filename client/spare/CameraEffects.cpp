@@ -1,4 +1,4 @@
-#include "client/common/rendering/CameraEffects.h"
+#include "client/spare/CameraEffects.h"
 
 #include "engine/assets/Resources.h"
 #include "engine/base/Rounding.h"
@@ -12,7 +12,6 @@
 
 REGISTER_CLASS(ExponentialFog);
 REGISTER_CLASS(VantorFastPostProcess);
-REGISTER_CLASS(OutlineWidthSetter);
 REGISTER_CLASS(RenderTargetScaler);
 
 namespace {
@@ -76,11 +75,6 @@ void VantorFastPostProcess::OnDestroy()
 {
     if (m_material)
         m_material->Destroy();
-}
-
-void OutlineWidthSetter::OnBeforeImage()
-{
-    GlobalShaderValues().SetFloat(Shader::kOutlineWidth, OutlineWidth);
 }
 
 void RenderTargetScaler::OnStart()

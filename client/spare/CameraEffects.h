@@ -59,17 +59,6 @@ private:
                          (), ())
 };
 
-class OutlineWidthSetter : public Component, public CameraObserver {
-public:
-    // In pixels.
-    float OutlineWidth = 4;
-
-private:
-    void OnBeforeImage() override;
-
-    BOOST_DESCRIBE_CLASS(OutlineWidthSetter, (Component), (OutlineWidth), (), ())
-};
-
 // Sizes the camera's target after the screen, unless something has been drawn into it already.
 class RenderTargetScaler : public Component {
 public:

@@ -38,3 +38,15 @@ private:
 
     BOOST_DESCRIBE_CLASS(Draggable, (Component), (placeholder), (), ())
 };
+
+// Tells a Draggable when it is dragged in and out.
+class DropZone : public Component, public HoverHandler, public DropHandler {
+public:
+    static constexpr bool kNeedsRect = true;
+
+    void OnPointerEnter(const PointerEvent&) override;
+    void OnPointerExit(const PointerEvent&) override;
+    void OnDrop(const PointerEvent&) override;
+
+    BOOST_DESCRIBE_CLASS(DropZone, (Component), (), (), ())
+};

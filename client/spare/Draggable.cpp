@@ -1,13 +1,14 @@
-#include "client/ui/collection/Draggable.h"
+#include "client/spare/Draggable.h"
 
 #include "client/ui/framework/MenuManager.h"
-#include "client/ui/framework/widgets/TouchTargets.h"
+#include "engine/base/Log.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/core/Transform.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 
 REGISTER_CLASS(Draggable);
+REGISTER_CLASS(DropZone);
 
 namespace {
 
@@ -82,4 +83,28 @@ void Draggable::LeavingDropZone(DropZone&)
 {
     m_returnToOriginal = true;
     PutInto(placeholder, m_originalParent, m_originalIndex);
+}
+
+void DropZone::OnPointerEnter(const PointerEvent& event)
+{
+    if (!event.dragged)
+        return;
+    Log::Info("OnPointerEnter");
+    if (const Ref<Draggable> item = event.dragged->GetComponent<Draggable>())
+        item->EnteringDropZone(*this);
+}
+
+void DropZone::OnPointerExit(const PointerEvent& event)
+{
+    if (!event.dragged)
+        return;
+    Log::Info("OnPointerExit");
+    if (const Ref<Draggable> item = event.dragged->GetComponent<Draggable>())
+        item->LeavingDropZone(*this);
+}
+
+void DropZone::OnDrop(const PointerEvent& event)
+{
+    if (event.dragged)
+        Log::Info(event.dragged->Name() + " was dropped on " + Name());
 }
