@@ -24,7 +24,8 @@ constexpr std::string_view kScript = R"([
     {"tapText": "PLAY BALL!"}, {"untilText": "OPPONENT FOUND!"},
     {"tapUntilText": ["LOSS", 3600]}, {"wait": 2}, {"describe": true}])";
 
-// Past the tutorial, and with a bat that slows the ball down for a script that swings blindly.
+// Past the matches that are always against a bot, and with a bat that slows the ball down for a script that swings
+// blindly.
 void MakePlayer(const std::string& teamId, const Files::Path& dataFolder)
 {
     ChildProcess maker([&](Pipe&) {
@@ -33,6 +34,8 @@ void MakePlayer(const std::string& teamId, const Files::Path& dataFolder)
         const GameStage game(Player::Calm);
         RulesStage::Do("Debug_GrantBats", "aimassist_bat", 1);
         RulesStage::Do("SwapActiveBat", "aimassist_bat");
+        GameStage::EditSavedTeam(
+            [](Json& team) { team.Find("GameData")->Find("MatchResult")->Set("AllMatchesPlayed", Json::Parse("9")); });
         std::filesystem::copy(Engine::Current().Settings().dataFolder, dataFolder,
                               std::filesystem::copy_options::recursive);
     });

@@ -1,6 +1,7 @@
 #include "tests/support/GameStage.h"
 
 #include "client/common/BuildConfig.h"
+#include "client/match/presentation/tutorial/TutorialTuning.h"
 #include "client/rules/competition/OpScheduler.h"
 #include "client/rules/core/tuning/TuningData.h"
 #include "client/rules/economy/LoginRewardsFunctions.h"
@@ -10,6 +11,7 @@
 #include "client/session/GameNimbusRequests.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/QSDKManager.h"
+#include "client/session/Tuning.h"
 #include "client/startup/BootFlow.h"
 #include "client/startup/SplashScreen.h"
 #include "engine/assets/FileIndex.h"
@@ -235,6 +237,9 @@ void GameStage::AwaitBoot()
     };
     const auto isPlaying = [] { return BootFlow::BootComplete && !Scenes::FindComponent<SplashScreen>(); };
     ASSERT_TRUE(RunUntil([&] { return isPlaying() || isAsking() || IsInScene("PopupDialog"); })) << "The boot hangs";
+    // Or no story would find an opponent before its tenth match.
+    if (BootFlow::BootComplete && IsSparedNews())
+        Tuning::tutorial()->numberOfBotMatches = 0;
     Run(kSecondsToSettle);
 }
 
