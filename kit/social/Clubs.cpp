@@ -17,11 +17,14 @@ int64_t RankBySeniority(int64_t seniority)
     return seniority < std::ssize(kOfficers) ? kOfficers[seniority] : ClubRank::kPlayer;
 }
 
-Node MadeUpClub(const Node& tuning, std::span<const std::string> teams)
+// Without those who have gone over to the player's club.
+Node MadeUpClub(const Game& game, const Node& tuning, std::span<const std::string> teams)
 {
+    const Node ownMembers = OwnClub(game)["Members"];
     json::object members;
-    for (const std::string& team : teams)
-        members[team] = {{"Rank", RankBySeniority(std::ssize(members))}, {"Joined", 0}};
+    for (int64_t seniority = 0; seniority < std::ssize(teams); ++seniority)
+        if (!ownMembers.Has(teams[seniority]))
+            members[teams[seniority]] = {{"Rank", RankBySeniority(seniority)}, {"Joined", 0}};
 
     json::object attributes = tuning.Json().as_object();
     attributes.erase("ClanId");
@@ -47,7 +50,7 @@ void AddMadeUpClubs(const Game& game, int64_t league, std::vector<Node>& clubs)
             continue;
         const size_t count = std::min<size_t>(tuning["MemberCount"].Int(), free.size());
         if (tuning["ClanId"].Text() != ownId)
-            clubs.push_back(MadeUpClub(tuning, free.first(count)));
+            clubs.push_back(MadeUpClub(game, tuning, free.first(count)));
         free = free.subspan(count);
     }
 }

@@ -49,10 +49,16 @@ bool AreClubsUnlocked(const Game& game)
     return TeamLevel(game) >= game.Tuning("clans")["ClubFeatureUnlockRequiredXPLevel"].Int();
 }
 
+// A plain player of a made-up club follows an invitation to the player's. Its officers stay.
+bool IsTaken(const Game& game, const std::vector<Node>& clubs, Text teamId)
+{
+    return RankOf(game, teamId) != kOutsider || FindClub(clubs, teamId)["Members"][teamId]["Rank"].Int(0) > kPlayer;
+}
+
 // The error code, or "" if the club can take the team.
 Text Obstacle(const Game& game, const std::vector<Node>& clubs, const Node& club, const Team& team)
 {
-    if (FindClub(clubs, team.id).Exists())
+    if (IsTaken(game, clubs, team.id))
         return "AlreadyInClan";
     if (IsFull(game, club))
         return "Full";

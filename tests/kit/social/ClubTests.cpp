@@ -169,6 +169,17 @@ TEST_F(Clubs, AFounderRecruitsManagesAndHandsOver)
     EXPECT_EQ(kit.Request("UpdateClan", "Leave").error, "0");
 }
 
+TEST_F(Clubs, APlayerOfAnotherClubFollowsAnInvitationAndIsThenInOneClubOnly)
+{
+    Found(2);
+    EXPECT_EQ(Manage("JoinInvite", "team_0_13"), "0");
+    EXPECT_EQ(Manage("JoinInvite", "team_0_13"), "AlreadyInClan");
+    EXPECT_EQ(kit.Request("GetClanState", 0, "team_0_13").node, Own());
+    const json::value left = kit.Request("GetClanState", 0, "club_willow").node;
+    EXPECT_EQ(left.at_pointer("/Attributes/MemberCount"), 13);
+    EXPECT_FALSE(left.at("Members").as_object().contains("team_0_13"));
+}
+
 TEST_F(Clubs, AnEditChangesWhatTheOwnerMayChooseAndNothingThatIsEarned)
 {
     Found(2);
