@@ -22,6 +22,7 @@ namespace {
 constexpr float kSwingSeconds = 0.5f;
 // With its tail.
 constexpr float kBubbleHeight = 180;
+constexpr float kFrameWidth = 22;
 constexpr float kBlinkAlpha = 0.3f;
 constexpr float kBlinkSeconds = 1;
 constexpr float kWideScreenRatio = 0.65f;
@@ -209,10 +210,16 @@ Rect CalloutScreen::PlaceFrame(RectTransform& frame, const Framed& framed) const
     }
     const Vector2 scale = options ? options->ScaleMultiplier : ScaleForScreen();
     const Vector2 size{target->Size().x * scale.x, target->Size().y * scale.y};
-    frame.SetSizeDelta(size);
     frame.SetPosition(target->PointToWorld(WithZ(target->GetRect().Center())) +
                       WithZ(options ? options->PositionOffset : Vector2{}));
-    return {frame.AnchoredPosition() - size / 2, size};
+    // A frame that the screen cuts off looks like a mistake, so it lies over the edge of its target there.
+    const Rect screen = m_shades->GetRectTransform()->GetRect();
+    const Vector2 margin{kFrameWidth, kFrameWidth};
+    const Rect open = Rect{frame.AnchoredPosition() - size / 2, size}.Intersection(
+        Rect::FromMinMax(screen.min + margin, screen.Max() - margin));
+    frame.SetSizeDelta(open.size);
+    frame.SetAnchoredPosition(open.Center());
+    return open;
 }
 
 void CalloutScreen::DimAround(const Rect& first, const Rect& second)
