@@ -5,7 +5,6 @@
 #include "client/match/engine/PreMatchData.h"
 #include "client/match/engine/cards/CardTuning.h"
 #include "client/pvp/session/PvpClient.h"
-#include "client/rules/competition/MatchFunctions.h"
 #include "client/rules/core/commands/CollectionCommands.h"
 #include "client/rules/core/tuning/CardsTuningData.h"
 #include "client/session/GameStateApi.h"
@@ -38,11 +37,7 @@ void GameManager::OnGameServerReady()
     postMatchData = std::make_shared<PostMatchData>();
     LoadCardDeck(kPlayer);
     LoadCardDeck(kOpponent);
-
-    // A copy, since a success clears it.
-    if (const std::optional<UnsavedMatch> last = UnsavedMatch::Last();
-        last && gamestate()->Match().HasMatchInProgress())
-        gamestate()->EndMatch(last->playerMatchStats, last->opponentMatchStats, {}, last->postMatchData.get());
+    UnsavedMatch::SaveKept();
 }
 
 void GameManager::OnUpdate()

@@ -23,8 +23,6 @@ using PlayerView = GameServerManager::GameStateApi;
 
 namespace {
 
-const StartupHook kReload{StartupHook::Reset, [] { UnsavedMatch::Last().reset(); }};
-
 // Posting stays paused only for a start that answers a result.
 template<class Start>
 auto WithPostingPaused(const Start& start)
@@ -46,12 +44,6 @@ std::string PostMatchText(const PostMatchData* postMatchData)
 }
 
 } // namespace
-
-std::optional<UnsavedMatch>& UnsavedMatch::Last()
-{
-    static std::optional<UnsavedMatch> last;
-    return last;
-}
 
 std::shared_ptr<GameServerManager::OpponentStateApi>
 PlayerView::GetGameStateApiFromTeamId(std::string_view teamId) const
@@ -144,15 +136,14 @@ std::optional<PlayerView::EndResult> PlayerView::EndMatch(const MatchStats& play
                              .opponentTrophyCount = Opponent()->Trophies().GetTrophyCount(),
                              .opponentTrophyWorldProgress = Opponent()->Match().GetTrophyWorldProgress(world).first,
                              .postMatchData = PostMatchText(postMatchData)});
-    std::optional<UnsavedMatch>& unsaved = UnsavedMatch::Last();
     if (!results) {
-        if (!unsaved && Match().HasMatchInProgress())
-            unsaved = {playerMatchStats, opponentMatchStats,
-                       postMatchData ? std::make_shared<PostMatchData>(*postMatchData) : nullptr};
+        const auto record = postMatchData ? std::make_shared<PostMatchData>(*postMatchData) : nullptr;
+        if (Match().HasMatchInProgress())
+            UnsavedMatch::Keep(
+                [=] { GetGameStateApi()->EndMatch(playerMatchStats, opponentMatchStats, {}, record.get()); });
         ForcePostResult(false, {}, "The end of the match was refused.");
         return std::nullopt;
     }
-    unsaved.reset();
     Analytics::endMatch(*results);
     Analytics::matchRewards(results->rewards);
 

@@ -6,6 +6,7 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/QSDKManager.h"
 #include "client/session/Tuning.h"
+#include "client/session/UnsavedMatch.h"
 #include "client/startup/BootFlow.h"
 #include "client/ui/crates/reveal/OpenCrateScreen.h"
 #include "client/ui/framework/CurrencyHeaderWidget.h"
@@ -81,6 +82,7 @@ void RewardClaims::AwaitPackagedRewards(const std::string& reason, bool opaqueBa
             const bool isReloaded = TryRead([] { GameServerManager::LoadGameState(false, false); });
             if (!success || !isReloaded)
                 return ShowNetworkError();
+            UnsavedMatch::Forget();
             std::vector<GrantedRewards> rewards;
             for (const QSDKManager::Rewards& reward : answer)
                 if (reward)

@@ -1,19 +1,14 @@
 #pragma once
 
-#include "client/Prelude.h"
-#include "client/rules/competition/MatchStats.h"
+#include <functional>
 
-#include <memory>
-
-class PostMatchData;
-
-// A match that was played out but whose end could not be saved, as on a full disk. It outlives the reboot that follows,
+// The end of a match that was played out but could not be saved, as on a full disk. It outlives the reboot that follows,
 // where the kit still holds the match and would take it for one that was left.
-struct UnsavedMatch {
-    // None once a match's end is saved.
-    static std::optional<UnsavedMatch>& Last();
+namespace UnsavedMatch {
 
-    GameServer::MatchStats playerMatchStats;
-    GameServer::MatchStats opponentMatchStats;
-    std::shared_ptr<const PostMatchData> postMatchData;
-};
+// `save` runs once more, at the next boot, unless it is forgotten before.
+void Keep(std::function<void()> save);
+void Forget();
+void SaveKept();
+
+} // namespace UnsavedMatch

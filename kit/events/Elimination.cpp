@@ -65,6 +65,12 @@ Edit BeganInTime(Game& game)
     return game.Kit("Elimination")["BeganInTime"];
 }
 
+// Of a match that has ended, but that the client has not counted yet.
+Edit Uncounted(Game& game)
+{
+    return game.Kit("Elimination")["IsWon"];
+}
+
 // The entry has paid for the match, the rung names its stadium, and the rung's crate is its prize. The event may have
 // ended while its screen was open: that match is played, but counts for nothing.
 void PrepareMatch(Game& game, const MatchStarting& match)
@@ -92,10 +98,24 @@ void RecordResult(Game& game, bool isVictory)
     if (!BeganInTime(game).Bool(false))
         RequireRunning(game, kElimination, run["EventId"].Text());
     BeganInTime(game).Erase();
+    Uncounted(game).Erase();
     const Node rung = NextRung(game, run);
     run[isVictory ? "Wins" : "Losses"].Add(1);
     if (isVictory)
         EnqueueCrate(game, rung["RewardCrate"].Text(""));
+}
+
+void NoteResult(Game& game, const MatchEnded& match)
+{
+    if (IsMatchOf(game, match.input, kElimination) && BeganInTime(game).Bool(false))
+        Uncounted(game).Set(match.result == MatchEnded::Win);
+}
+
+// The program may have ended between the match's end and its count.
+void CountLastMatch(Game& game, const SessionStarted&)
+{
+    if (const Edit isWon = Uncounted(game); isWon.Exists())
+        RecordResult(game, isWon.Bool());
 }
 
 void BuyBack(Game& game)
@@ -125,6 +145,8 @@ const Commands kCommands{
 };
 
 const Listener<MatchStarting> kPrepareMatch{PrepareMatch};
+const Listener<MatchEnded> kNoteResult{NoteResult};
+const Listener<SessionStarted> kCountLastMatch{CountLastMatch};
 
 } // namespace
 } // namespace kit

@@ -3,6 +3,7 @@
 #include "client/backend_kit/Plugin.h"
 #include "engine/base/Files.h"
 #include "engine/device/Folders.h"
+#include "tests/support/GameStage.h"
 
 // Until its end no command of the player can be saved.
 class FullDisk {
@@ -16,3 +17,17 @@ private:
     const engine::Files::Path m_obstacle =
         engine::Folders::EngineFile("saves/teams") / (QSDK::Plugin::GetTeamId() + ".json.new");
 };
+
+// What is done here cannot be saved. The game says so, and starts again once there is room.
+inline void OnAFullDisk(GameStage& game, const std::function<void()>& act)
+{
+    {
+        const FullDisk disk;
+        act();
+        game.Tap("OK");
+        game.See("nothing was deleted");
+        game.TakeErrors();
+    }
+    game.Tap("OK");
+    game.AwaitBoot();
+}

@@ -20,11 +20,8 @@
 #include "client/ui/modes/EventEntry.h"
 #include "client/ui/modes/SeasonTournamentTuning.h"
 #include "client/ui/modes/Tournaments.h"
-#include "engine/base/Finally.h"
 #include "engine/core/RegisterClass.h"
-#include "engine/render/Particles.h"
 #include "engine/text/Text.h"
-#include "engine/tween/Tweens.h"
 
 REGISTER_CLASS(EventUnlockedScreen);
 REGISTER_CLASS(EventCountdownPopupScreen);
@@ -104,42 +101,22 @@ void EventUnlockedScreen::Show(const OpEventInfo& eventInfo, bool isUnlocked)
 
 void EventUnlockedScreen::OnRefresh()
 {
-    GameMenu::OnRefresh();
+    Announcement::OnRefresh();
     SetupScreen();
 }
 
 void EventUnlockedScreen::SetupScreen()
 {
     m_headerTitle->SetText(Localization::Get(m_isUnlocking ? "NEW_GAME_MODE_UNLOCKED_TEXT" : "NEW_EVENT_STARTED_TEXT"));
+    m_clanEventLogo->SetActive(m_eventInfo.modeType == OpsTuningType::ClanBossHunt);
     m_counting.Stop();
-    m_presenting.Stop();
     m_counting = StartRoutine(UpdateTimer());
-    m_presenting = StartRoutine(PresentWorld());
-}
 
-Routine EventUnlockedScreen::PresentWorld()
-{
-    m_complete = false;
-    // Also after an error: the tap is the only way out.
-    const Finally end([&] { m_complete = true; });
-    for (const Ref<Transform>& part : {m_modeInfoPanel, m_tapToContinueText}) {
-        Tweens::KillAll(part);
-        part->SetLocalScale({});
-    }
-    Billing billing = BillingOf(m_eventInfo);
+    const Billing billing = BillingOf(m_eventInfo);
     m_presentation->SetSprite(Localization::Get(billing.banner));
     m_eventNameText->SetText(Translations::Text(billing.name));
     m_fluffText->SetText(Translations::Text(billing.fluff));
-    m_clanEventLogo->SetActive(m_eventInfo.modeType == OpsTuningType::ClanBossHunt);
-
-    m_presentation->StartTweenPresentation(true);
-    co_await Seconds{0.3f};
-    billing.sound.Play();
-    co_await Seconds{0.5f};
-    m_confetti->Play();
-    co_await Seconds{1};
-    co_await Tweens::Scale(m_modeInfoPanel, 1, 0.3f);
-    co_await Tweens::Scale(m_tapToContinueText, 1, 0.3f).With(Ease::OutBack);
+    Present(billing.sound);
 }
 
 Routine EventUnlockedScreen::UpdateTimer()
@@ -157,13 +134,10 @@ Routine EventUnlockedScreen::UpdateTimer()
     }
 }
 
-void EventUnlockedScreen::OnTapped()
+void EventUnlockedScreen::NoteSeen()
 {
-    if (!m_complete)
-        return;
     gamestate()->ExecuteCommand(CommandApi::ViewedBossHuntEventUnlocked{.eventKey = m_eventInfo.modeKey});
     gamestate()->ExecuteCommand(CommandApi::ViewedNewActiveEventDialog{.eventId = m_eventInfo.modeId});
-    Close();
 }
 
 void EventCountdownPopupScreen::Show(const std::string& titleText)

@@ -1,18 +1,12 @@
 #pragma once
 
 #include "client/rules/core/state/OpEventInfo.h"
-#include "client/ui/framework/GameMenu.h"
+#include "client/ui/framework/Announcement.h"
 
-class DynamicImage;
-class DynamicImageSlamPresentation;
 class TimerText;
 
-namespace engine {
-class Particles;
-}
-
-// Announces a run of an event, once. Only a tap after the presentation closes it.
-class EventUnlockedScreen : public GameMenu<EventUnlockedScreen>, public IHideBackButton {
+// Announces a run of an event, once.
+class EventUnlockedScreen : public Announcement<EventUnlockedScreen> {
 public:
     using GameState = std::shared_ptr<GameServerManager::GameStateApi>;
 
@@ -23,35 +17,25 @@ public:
     // `isUnlocked`: the player has not met this kind of event before.
     static void Show(const GameServer::OpEventInfo&, bool isUnlocked);
 
-    void OnTapped();
-    void OnBackPressed() override {}
-
 private:
     void OnRefresh() override;
+    void NoteSeen() override;
 
     void SetupScreen();
-    Routine PresentWorld();
     Routine UpdateTimer();
 
     Ref<Text> m_headerTitle;
     Ref<TimerText> m_countdownTimerText;
-    Ref<Transform> m_tapToContinueText;
-    Ref<Transform> m_modeInfoPanel;
     Ref<Text> m_eventNameText;
     Ref<Text> m_fluffText;
-    Ref<DynamicImageSlamPresentation> m_presentation;
-    Ref<Particles> m_confetti;
     Ref<SceneObject> m_clanEventLogo;
 
     GameServer::OpEventInfo m_eventInfo;
-    RoutineHandle m_presenting;
     RoutineHandle m_counting;
     bool m_isUnlocking = false;
-    bool m_complete = false;
 
-    BOOST_DESCRIBE_CLASS(EventUnlockedScreen, (GameMenu), (OnTapped), (),
-                         (m_headerTitle, m_countdownTimerText, m_tapToContinueText, m_modeInfoPanel, m_eventNameText,
-                          m_fluffText, m_presentation, m_confetti, m_clanEventLogo))
+    BOOST_DESCRIBE_CLASS(EventUnlockedScreen, (Announcement), (), (),
+                         (m_headerTitle, m_countdownTimerText, m_eventNameText, m_fluffText, m_clanEventLogo))
 };
 
 // Counts down to the next event.

@@ -95,6 +95,19 @@ TEST(Elimination, AfterItsEndOnlyTheMatchThatBeganInTimeCounts)
     EXPECT_EQ(Ladder(kit).at("Wins"), 1);
 }
 
+TEST(Elimination, AMatchThatEndedJustBeforeTheProgramDidCountsAtTheNextStart)
+{
+    Kit kit(WithLadder());
+    kit.SetBalance("Regular", 400);
+    kit.Command("EnterEliminationTournament", "Rookie");
+    StartEventMatch(kit, "cup");
+    EndEventMatch(kit, 1, 0);
+    kit.Relaunch();
+    EXPECT_EQ(kit.Post("EndMatch").at("rewardId"), "bronze");
+    kit.Relaunch();
+    EXPECT_EQ(Ladder(kit).at("Wins"), 1);
+}
+
 TEST(Elimination, WhoForfeitsIsOutUntilTheNextRun)
 {
     Kit kit(WithLadder());

@@ -1,6 +1,5 @@
 #include "client/ui/hub/worlds/ModeUnlockedScreen.h"
 
-#include "client/audio/MenuAudioEvents.h"
 #include "client/common/Localization.h"
 #include "client/rules/competition/GameEventFunctions.h"
 #include "client/rules/competition/GameModeFunctions.h"
@@ -8,13 +7,9 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
 #include "client/ui/framework/DynamicImageSlamPresentation.h"
-#include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/texts/TimerText.h"
 #include "client/ui/modes/GameModeTuning.h"
-#include "engine/base/Finally.h"
 #include "engine/core/RegisterClass.h"
-#include "engine/render/Particles.h"
-#include "engine/tween/Tweens.h"
 
 using namespace GameServer;
 
@@ -25,10 +20,14 @@ void ModeUnlockedScreen::Show()
     const Ref<ModeUnlockedScreen> screen = Open();
     if (!screen)
         return;
-    HeaderPanelWidget::Instance()->ForceShowBackButton(false);
-    screen->StopAllRoutines();
-    screen->StartRoutine(screen->CountDown());
-    screen->StartRoutine(screen->Present());
+    screen->m_counting.Stop();
+    screen->m_counting = screen->StartRoutine(screen->CountDown());
+
+    std::string key = gamestate()->GameModes().GetActiveGameMode().Key;
+    if (key.empty())
+        key = gamestate()->GameModes().GetFirstGameModeInScheduleOrder();
+    screen->m_presentation->SetSprite(Tuning::gameModes()->GetLargePictureName(key));
+    screen->Present(Tuning::gameModes()->GetGameModeUnlockedStinger(key));
 }
 
 bool ModeUnlockedScreen::AttemptShowGameModeUnlockedScreen(
@@ -38,40 +37,6 @@ bool ModeUnlockedScreen::AttemptShowGameModeUnlockedScreen(
         return false;
     Show();
     return true;
-}
-
-void ModeUnlockedScreen::SetOnCloseCallback(const Callback<>& callback)
-{
-    if (Instance())
-        Instance()->m_onCloseCallback = callback;
-}
-
-void ModeUnlockedScreen::OnRefresh()
-{
-    GameMenu::OnRefresh();
-    HeaderPanelWidget::Instance()->ForceShowBackButton(false);
-}
-
-Routine ModeUnlockedScreen::Present()
-{
-    m_complete = false;
-    // Also when another screen cuts it short: the tap is the only way out.
-    const Finally end([&] { m_complete = true; });
-    std::string key = gamestate()->GameModes().GetActiveGameMode().Key;
-    if (key.empty())
-        key = gamestate()->GameModes().GetFirstGameModeInScheduleOrder();
-
-    m_presentation->SetSprite(Tuning::gameModes()->GetLargePictureName(key));
-    m_modeInfoPanel->SetLocalScale({});
-    m_tapToContinueText->SetLocalScale({});
-    m_presentation->StartTweenPresentation(true);
-    co_await Seconds{0.3f};
-    Tuning::gameModes()->GetGameModeUnlockedStinger(key).Play();
-    co_await Seconds{0.5f};
-    m_confetti->Play();
-    co_await Seconds{1};
-    co_await Tweens::Scale(m_modeInfoPanel, 1, 0.3f);
-    co_await Tweens::Scale(m_tapToContinueText, 1, 0.3f).With(Ease::OutBack);
 }
 
 Routine ModeUnlockedScreen::CountDown()
@@ -87,12 +52,7 @@ Routine ModeUnlockedScreen::CountDown()
     }
 }
 
-void ModeUnlockedScreen::OnTapped()
+void ModeUnlockedScreen::NoteSeen()
 {
-    if (!m_complete)
-        return;
     gamestate()->ExecuteCommand(CommandApi::ViewedBossHuntEventUnlocked{.eventKey = modeKey});
-    const Callback<> onClose = std::exchange(m_onCloseCallback, {});
-    Close();
-    onClose();
 }

@@ -9,6 +9,7 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/RewardClaims.h"
 #include "client/session/Tuning.h"
+#include "client/session/UnsavedMatch.h"
 #include "client/ui/collection/lineup/BatWidgets.h"
 #include "client/ui/crates/progress/RewardPanel.h"
 #include "client/ui/framework/DynamicImage.h"
@@ -75,8 +76,12 @@ void BossHuntResultScreenBase::FinishMatch(float damageDealt)
     m_bossHuntResultsBanner->ForceOut();
     for (const Ref<SceneObject>& part : {m_results, m_rewardPanel->Owner(), m_continueButton})
         part->SetActive(false);
-    gamestate()->ExecuteCommand(
-        CommandApi::FinishBossHuntMatch{.damageAmount = damageDealt, .isClanEvent = IsClanEvent()});
+    const auto save = [=, isClanEvent = IsClanEvent()] {
+        gamestate()->ExecuteCommand(
+            CommandApi::FinishBossHuntMatch{.damageAmount = damageDealt, .isClanEvent = isClanEvent});
+    };
+    UnsavedMatch::Keep(save);
+    save();
 
     const auto present = [=, this](const Rewards& rewards) {
         StartRoutine(DoPresentResults(RoundTowardZero(damageDealt), rewards));

@@ -13,6 +13,7 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/RewardClaims.h"
 #include "client/session/Tuning.h"
+#include "client/session/UnsavedMatch.h"
 #include "client/ui/collection/lineup/BatWidgets.h"
 #include "client/ui/crates/progress/RewardPanel.h"
 #include "client/ui/framework/DynamicImage.h"
@@ -31,6 +32,20 @@ REGISTER_CLASS(GameModeEndScreen);
 
 using namespace GameServer;
 
+namespace {
+
+void SaveResult(const std::string& modeId, const std::string& modeKey, int score)
+{
+    const int prizes = static_cast<int>(gamestate()->GameModes().GetRewardCrateIdsByScore(modeId, score).size());
+    const std::string statKey = "EventPrize_" + ToText(Tuning::gameModes()->GetGameVariation(modeKey));
+    if (prizes > 0 && gamestate()->DailyQuests().IsTrackingStat(statKey))
+        gamestate()->ExecuteCommand(
+            CommandApi::DailyQuestsCommands::IncrementQuestProgress{.key = statKey, .count = prizes});
+    gamestate()->ExecuteCommand(CommandApi::EndGameModeMatch{.gameModeId = modeId, .finalScore = score});
+}
+
+} // namespace
+
 template<class... Values>
 void GameModeEndScreen::Stat::Setup(const std::string& locTerm, const Values&... scores) const
 {
@@ -41,7 +56,6 @@ void GameModeEndScreen::Stat::Setup(const std::string& locTerm, const Values&...
 void GameModeEndScreen::Show(Ref<GameModeData> data, int score)
 {
     Open()->SetupScreen(*data);
-    CountPrizesForQuests(*data, score);
     FinishMatch(data, score);
 }
 
@@ -57,19 +71,11 @@ void GameModeEndScreen::SetupScreen(const GameModeData& data)
         part->SetActive(false);
 }
 
-void GameModeEndScreen::CountPrizesForQuests(const GameModeData& data, int score)
-{
-    const int prizes =
-        static_cast<int>(gamestate()->GameModes().GetRewardCrateIdsByScore(data.gameModeId, score).size());
-    const std::string statKey = "EventPrize_" + ToText(Tuning::gameModes()->GetGameVariation(data.gameModeTuningKey));
-    if (prizes > 0 && gamestate()->DailyQuests().IsTrackingStat(statKey))
-        gamestate()->ExecuteCommand(
-            CommandApi::DailyQuestsCommands::IncrementQuestProgress{.key = statKey, .count = prizes});
-}
-
 void GameModeEndScreen::FinishMatch(Ref<GameModeData> data, int score)
 {
-    gamestate()->ExecuteCommand(CommandApi::EndGameModeMatch{.gameModeId = data->gameModeId, .finalScore = score});
+    const auto save = [=, id = data->gameModeId, key = data->gameModeTuningKey] { SaveResult(id, key, score); };
+    UnsavedMatch::Keep(save);
+    save();
     const auto present = [=](std::vector<GrantedRewards> rewards) {
         std::ranges::reverse(rewards);
         if (const Ref<GameModeEndScreen> screen = Instance())

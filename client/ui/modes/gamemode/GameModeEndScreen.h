@@ -32,7 +32,6 @@ private:
     void OnUpdateOnTop() override;
 
     void SetupScreen(const GameModeData&);
-    static void CountPrizesForQuests(const GameModeData&, int score);
     static void FinishMatch(Ref<GameModeData>, int score);
     Routine Present(Ref<GameModeData>, int score, std::vector<GameServer::GrantedRewards>);
     void ShowFinalScore(float score);

@@ -7,6 +7,7 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
 #include "client/ui/framework/DynamicImage.h"
+#include "client/ui/framework/currency/CurrencyText.h"
 #include "engine/base/Format.h"
 #include "engine/base/Strings.h"
 #include "engine/text/Text.h"
@@ -38,6 +39,16 @@ void SeasonDisplay::ShowDifficulty(const SeasonTournamentTuning::DifficultyInfo&
 {
     title->SetText(Localization::Get(difficulty.TitleLoc));
     background->SetColor(difficulty.DifficultyColor);
+}
+
+void SeasonDisplay::ShowFee(CurrencyText& text, const CurrencyDict& fee, std::optional<bool> canAfford)
+{
+    const bool isFree = fee.RemoveZeros().empty();
+    text.ShowCurrencySprite(!isFree, false);
+    if (isFree)
+        text.SetPrice(CurrencyType::Regular, Localization::Get("TOURNAMENT_FREE"), canAfford);
+    else
+        text.SetPrice(fee, canAfford);
 }
 
 std::string SeasonDisplay::TriesText(std::string_view term, int tries, int maxRounds)

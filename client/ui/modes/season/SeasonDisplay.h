@@ -2,6 +2,7 @@
 
 #include "client/ui/modes/SeasonTournamentTuning.h"
 
+class CurrencyText;
 class DynamicImage;
 
 namespace engine {
@@ -18,6 +19,7 @@ void ShowArt(const SeasonTournamentTuning&, Ref<DynamicImage> border, Ref<Dynami
              Ref<DynamicImage> banner = nullptr);
 void ShowRound(const SeasonTournamentTuning::RoundInfo&, Ref<Text> title, Ref<Graphic> background);
 void ShowDifficulty(const SeasonTournamentTuning::DifficultyInfo&, Ref<Text> title, Ref<Graphic> background);
+void ShowFee(CurrencyText&, const GameServer::CurrencyDict&, std::optional<bool> canAfford = {});
 // The term's text, with the numbers for "[tries]" and "[maxrounds]".
 std::string TriesText(std::string_view term, int tries, int maxRounds);
 // The term that stands before the time until such a round.

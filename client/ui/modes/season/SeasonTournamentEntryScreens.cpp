@@ -26,18 +26,6 @@ REGISTER_CLASS(SeasonTournamentSelectLevelPopupScreen);
 
 using namespace GameServer;
 
-namespace {
-
-void ShowFee(CurrencyText& text, const CurrencyDict& fee)
-{
-    if (fee.RemoveZeros().empty())
-        text.SetPrice(CurrencyType::Regular, Localization::Get("TOURNAMENT_FREE"));
-    else
-        text.SetPrice(fee);
-}
-
-} // namespace
-
 void SeasonTournamentRulesPopupScreen::Show(const std::string& eventKey, const std::string& eventId,
                                             OpsTuningType eventType, bool isFirstEnteringMode)
 {
@@ -128,8 +116,8 @@ void SeasonTournamentSelectLevelPopupScreen::SetupScreen()
         Format("{0}/{1}", season.GetCurrentQualifyingRoundIndex(now, key, difficulty) + 1, qualifiers));
     m_eventInfoText->SetText(
         SeasonDisplay::TriesText("SEASON_TOURNAMENT_INTRO_TEXT", qualifiers, season.GetMaxMatchesForRound(round)));
-    ShowFee(*m_entryFeeText, season.GetTournamentEntryCost(key, difficulty));
-    ShowFee(*m_feePerMatch, season.GetTournamentMatchEntryCost());
+    SeasonDisplay::ShowFee(*m_entryFeeText, season.GetTournamentEntryCost(key, difficulty));
+    SeasonDisplay::ShowFee(*m_feePerMatch, season.GetTournamentMatchEntryCost());
     m_rewardPerMatch->SetPrice(season.GetTournamentMatchEntryCost() * 2);
 }
 

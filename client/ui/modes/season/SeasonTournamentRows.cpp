@@ -225,10 +225,7 @@ void SeasonTournamentDifficultyWidget::Populate(const std::string& eventKey, con
     ShowRequirement(season.GetRequiredTeamLevelForDifficulty(eventKey, difficulty), visual.DifficultyColor);
 
     const CurrencyDict fee = season.GetTournamentEntryCost(eventKey, difficulty);
-    const int64_t coins = fee.ValueOr(CurrencyType::Regular, 0);
-    m_costText->SetPrice(CurrencyType::Regular,
-                         coins > 0 ? StringFormatExtensions::FormatPrice(coins) : Localization::Get("TOURNAMENT_FREE"),
-                         gamestate()->Currency().CanAfford(fee));
+    SeasonDisplay::ShowFee(*m_costText, fee, gamestate()->Currency().CanAfford(fee));
 
     m_firstPlaceRewardPack = season.GetTopPrizeCrate(eventKey, difficulty);
     SetCardPack();

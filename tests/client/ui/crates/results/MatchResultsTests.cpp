@@ -118,16 +118,7 @@ TEST(MatchResults, AVictoryThatCannotBeSavedCountsOnceTheDiskHasRoom)
     ResultsStage game;
     const int wins = game.State()->Match().Wins();
     Results::Play();
-    std::optional<FullDisk> disk(std::in_place);
-    MatchResultsScreen::Show();
-    game.See("500");
-    game.Tap("OK");
-    game.See("nothing was deleted");
-    game.TakeErrors();
-
-    disk.reset();
-    game.Tap("OK");
-    game.AwaitBoot();
+    OnAFullDisk(game, [] { MatchResultsScreen::Show(); });
     EXPECT_EQ(game.State()->Match().Wins(), wins + 1);
 }
 

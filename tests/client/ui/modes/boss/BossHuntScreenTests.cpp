@@ -16,6 +16,7 @@
 #include "engine/base/Strings.h"
 #include "platform/ads/LocalAdNetwork.h"
 #include "tests/support/BossHunts.h"
+#include "tests/support/FullDisk.h"
 #include "tests/support/LocalService.h"
 #include "tests/support/Progression.h"
 #include "tests/support/Soak.h"
@@ -133,6 +134,14 @@ TEST_F(BossHuntStory, ABeatenBossPaysEveryCrateOnceAndCannotBeHuntedAgain)
     See("0/10,000");
     EXPECT_FALSE(CanTap("HUNT!"));
     EXPECT_TRUE(ShownMarkers().empty());
+}
+
+TEST_F(BossHuntStory, DamageThatCannotBeSavedCountsOnceTheDiskHasRoom)
+{
+    EnterHunt(*this, BossHunt);
+    StartHuntMatch(*this)->GetBoss()->Damage(2600);
+    OnAFullDisk(*this, [&] { match->RaiseForfeitEvent(); });
+    EXPECT_EQ(Health(), 7400);
 }
 
 TEST_F(BossHuntStory, WhatTheRulesRefuseIsSaidAndCostsNothing)

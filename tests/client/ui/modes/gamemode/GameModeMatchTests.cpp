@@ -10,6 +10,7 @@
 #include "client/session/Tuning.h"
 #include "engine/core/RectTransform.h"
 #include "engine/text/Text.h"
+#include "tests/support/FullDisk.h"
 #include "tests/support/GameModes.h"
 #include "tests/support/Soak.h"
 #include "tests/support/Sounds.h"
@@ -116,6 +117,17 @@ TEST_F(GameModeMatch, PennantDoorsAddMultiplyAndGiveOnlyAsManyPitchesAsAllowed)
     game.See("3 of 6");
     game.See("50%");
     game.See("Could add +1,500");
+}
+
+TEST_F(GameModeMatch, AScoreThatCannotBeSavedCountsOnceTheDiskHasRoom)
+{
+    SetWall({"1000"}, {}, 2);
+    const std::string run = RunId();
+    Begin();
+    HitDoor(0);
+    game.See("1,000");
+    OnAFullDisk(game, [&] { game.match->RaiseForfeitEvent(); });
+    EXPECT_EQ(Rules().GetHighScore(run), 1000);
 }
 
 TEST_F(GameModeMatch, EvenThePlayersLastPennantBatAddsAShareOfTheDoor)
