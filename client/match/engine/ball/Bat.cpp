@@ -59,6 +59,8 @@ void Bat::OnStart()
     ResetMarkers();
     HideBallGuides();
     Drop();
+    // Nobody has dropped it.
+    Tweens::CompleteAll(meshRenderer->GetTransform());
 }
 
 void Bat::OnUpdate()

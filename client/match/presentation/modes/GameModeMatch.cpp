@@ -95,6 +95,7 @@ Routine GameModeMatchLoop::Flow()
 {
     m_match->GameModeHud->ShowGameplayPanel(true);
     m_match->UpdatePitcher();
+    m_match->pitcher->ResetBall(m_match->Ball);
     m_match->CycleBatter(0);
     SendInBatter();
     co_await PlayRounds();

@@ -7,6 +7,7 @@
 #include "client/match/engine/field/Field.h"
 #include "client/match/engine/field/Ramp.h"
 #include "client/match/engine/phases/MatchManager.h"
+#include "client/match/engine/players/Pitcher.h"
 #include "client/match/presentation/hud/AbilityHud.h"
 #include "client/match/presentation/hud/CardVersusHud.h"
 #include "client/match/presentation/hud/EmotePanel.h"
@@ -101,5 +102,6 @@ void BossHuntMatchSetup::SetUpPlayers() const
     m.SetupEquippedBats(m.Side(0).equippedBat, m.Side(1).equippedBat);
     m.UpdateBatter(false, false);
     m.UpdatePitcher();
+    m.pitcher->ResetBall(m.Ball);
     m.UpdateBallTrail(GameState());
 }
