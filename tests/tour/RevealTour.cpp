@@ -119,7 +119,7 @@ const Tour kReveal{"Reveal", {
     Revealing("closed", "Wait", Everything(), 0.4),
     Revealing("with a new legend", "Legendary", kLegend, 4.2),
     Revealing("with a card to upgrade", "Card", {.cards = {{{false, 8, "Pitcher1"}}}}),
-    Revealing("with equipment", "Card", {.equipment = {{{true, 2, "helmet_carbon"}}}}),
+    Revealing("with equipment", "AllStar", {.equipment = {{{true, 2, "helmet_carbon"}}}}),
     Revealing("with coins", "Item", {.currency = {{"Regular", 1250}}}),
     Revealing("with tickets", "Item", {.currency = {{"SeasonTicket", 30}}}),
     Revealing("with a bat", "Item", {.bats = {{"thunder_bat", 2}}}),
