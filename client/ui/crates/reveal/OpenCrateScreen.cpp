@@ -391,5 +391,6 @@ void OpenCrateScreen::EnableEffects(std::optional<CardRewardType> type)
 void OpenCrateScreen::LowerCounter(int items)
 {
     m_itemCount->DecrementCount(items);
+    m_itemCount->Owner()->SetActive(m_itemCount->GetCurrentCount() > 0);
     m_presentation->SetInteger(CARDS_REMAINING_VAR, m_itemCount->GetCurrentCount());
 }

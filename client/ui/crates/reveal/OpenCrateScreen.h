@@ -124,6 +124,8 @@ private:
     Routine PresentEquipmentExchange(std::string itemId, int rarity);
     Routine PresentDuplicateRewardCurrency(int64_t amount);
     template<class Kind>
+    static CardRewardType TypeOf(typename Kind::Rarities);
+    template<class Kind>
     Routine PresentCopies(GrantedRewards::ICard, const Surplus*);
     template<class Kind>
     Routine CelebrateNew();

@@ -97,6 +97,13 @@ struct OpenCrateScreen::Gear {
     static void Setup(EquipmentWidget& widget, const std::string& id) { widget.Setup(gamestate(), id); }
 };
 
+template<class Kind>
+OpenCrateScreen::CardRewardType OpenCrateScreen::TypeOf(typename Kind::Rarities rarity)
+{
+    const int stepsAboveRookie = std::max(Rarity(rarity).number - 1, 0);
+    return static_cast<CardRewardType>(static_cast<int>(Kind::kRookieType) + stepsAboveRookie);
+}
+
 Routine OpenCrateScreen::PresentCard(GrantedRewards::ICard card, const Surplus* surplus)
 {
     return PresentCopies<Cards>(std::move(card), surplus);
@@ -130,13 +137,17 @@ Routine OpenCrateScreen::PresentCopies(GrantedRewards::ICard item, const Surplus
     widget->ShowProgressBar(false);
 
     const auto rarity = Kind::Rules().GetCardRarity(item.id);
-    const int stepsAboveRookie = std::max(Rarity(rarity).number - 1, 0);
-    co_await BringIn(static_cast<CardRewardType>(static_cast<int>(Kind::kRookieType) + stepsAboveRookie));
+    co_await BringIn(TypeOf<Kind>(rarity));
     PlayFor(rarity, audioEvents()->openCrateScreen.*(item.isNew ? Kind::kSoundsOfNew : Kind::kSounds));
     widget->ShowProgressBar(true);
     co_await Seconds{0.33f};
-    if (item.isNew)
+    if (item.isNew) {
         co_await CelebrateNew<Kind>();
+        if constexpr (!Kind::kIsEquipment) {
+            const Seconds ability{widget->AnimateAbility()};
+            co_await ability;
+        }
+    }
     FillDuplicatesBar<Kind>(item.id);
 
     if (!surplus) {
@@ -168,10 +179,6 @@ Routine OpenCrateScreen::CelebrateNew()
     co_await badge;
     m_confetti->Play();
     co_await Seconds{0.5f};
-    if constexpr (!Kind::kIsEquipment) {
-        const Seconds ability{m_cardTemplate->AnimateAbility()};
-        co_await ability;
-    }
 }
 
 template<class Kind>
@@ -256,21 +263,28 @@ Routine OpenCrateScreen::CountExchangeUp(int rarity, int64_t amount, float after
     const Sequence countUp = m_cardExchangeProgress->StartPresentCurrencyChange(
         start, start + amount, rarity, rarity + 1, m_cardTemplate->GetTransform()->Position(), Kind::kIsEquipment);
     co_await countUp;
+    // What a full bar has bought leaves the rest in it.
+    if (cost > 0)
+        m_cardExchangeProgress->SetCurrentValues((start + amount) % cost, rarity, rarity + 1, Kind::kIsEquipment);
 }
 
 template<class Kind>
 Routine OpenCrateScreen::PresentExchanged(GrantedRewards::ICard item)
 {
     const auto flying = this->*Kind::kExchangedWidget;
+    const auto rarity = Kind::Rules().GetCardRarity(item.id);
+    EnableEffects(TypeOf<Kind>(rarity));
     Fill<Kind>(*flying, item, 1);
     ShowBanner<Kind>(item.id);
     const Tween flight =
         FlyIn(flying->GetRectTransform(), m_cardExchangeProgress->GetTargetRarityImageLocation()->Position());
     co_await flight;
 
-    PlayFor(Kind::Rules().GetCardRarity(item.id), audioEvents()->openCrateScreen.cardExchange);
+    PlayFor(rarity, audioEvents()->openCrateScreen.cardExchange);
     flying->Owner()->SetActive(false);
     m_rewardItem->ResetDisplay();
     Fill<Kind>(*(this->*Kind::kWidget), item, 1);
+    if (item.isNew)
+        co_await CelebrateNew<Kind>();
     FillDuplicatesBar<Kind>(item.id);
 }

@@ -57,6 +57,8 @@ std::vector<Entry> ListEntries(const GrantedRewards& rewards, PendingReward::Typ
         add(&Cell::SetupCard, card, std::cref(rewards));
     for (const GrantedRewards::Equipment& item : rewards.equipment)
         add(&Cell::SetupEquipment, item, std::cref(rewards));
+    for (const auto& [id, item] : rewards.equipmentExchangeReward)
+        add(&Cell::SetupEquipment, item, std::cref(rewards));
     return entries;
 }
 

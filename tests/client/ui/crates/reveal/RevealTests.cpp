@@ -55,7 +55,7 @@ struct Reveal : Test, GameStage {
         : GameStage(Player::Calm)
     {}
 
-    // No shipped crate holds a choice, so the save is given one: as a level's crate, which the hub leaves alone.
+    // As a level's crate, which the hub leaves alone.
     void PutIntoSave(std::string_view rewards)
     {
         const std::string entry = R"({"id": "gift", "type": 4, "crateKey": "", )" + std::string(rewards.substr(1));
@@ -216,7 +216,8 @@ TEST_F(Reveal, SurplusEquipmentIsExchangedForBetter)
           .equipmentExchangeReward = {{"helmet_canvas", {{true, 1, "helmet_leather"}}}},
           .equipment = {{{false, 1, "helmet_canvas"}}},
           .totalExchangeRewards = {{"RookieEquipmentExchange", 10}}});
-    Watch(20, [&] { return Sees("Leather Helmet"); });
+    Watch(20, [&] { return Sees("You Got"); });
+    See("Leather Helmet");
     Watch(20);
     EXPECT_THAT(TakePlayedSounds(), Contains("event:/Presentation/Cards/ExchangePro"));
     EXPECT_EQ(Counter(), 0);
