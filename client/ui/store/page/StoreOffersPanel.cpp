@@ -26,8 +26,15 @@ void StoreOffersPanel::OnWake()
 
 void StoreOffersPanel::OnEnable()
 {
-    Init(true);
+    // Whoever comes back from a reveal goes on with the offer that it was bought from.
+    Init(!std::exchange(m_isCovered, false));
     StartRoutine(FollowTheOffers());
+}
+
+void StoreOffersPanel::OnDisable()
+{
+    // Another tab would have switched off the panel itself.
+    m_isCovered = Owner()->IsActiveSelf();
 }
 
 // One that runs out while it shows would leave an empty page behind.

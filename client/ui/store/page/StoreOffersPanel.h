@@ -30,6 +30,7 @@ private:
 
     void OnWake() override;
     void OnEnable() override;
+    void OnDisable() override;
 
     Routine FollowTheOffers();
     static std::vector<Entry> ListOffers();
@@ -49,6 +50,7 @@ private:
 
     std::vector<Entry> m_currentSalesOfferTuples;
     RoutineHandle m_paging;
+    bool m_isCovered = false;
 
     BOOST_DESCRIBE_CLASS(StoreOffersPanel, (Component), (), (),
                          (m_specialOffersGroup, m_specialOffersContainer, m_specialOffersScroll, m_leftArrow,

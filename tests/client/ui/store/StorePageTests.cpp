@@ -12,6 +12,7 @@
 #include "client/startup/BootFlow.h"
 #include "client/ui/crates/packs/GachaCard.h"
 #include "client/ui/crates/reveal/OpenCrateScreen.h"
+#include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/widgets/ProgressBar.h"
@@ -21,10 +22,12 @@
 #include "client/ui/store/page/EventPackProgress.h"
 #include "client/ui/store/page/StoreCardPacksPanel.h"
 #include "client/ui/store/page/StoreCurrencyPanel.h"
+#include "client/ui/store/page/StoreItemsPanel.h"
 #include "client/ui/store/page/StoreOffersPanel.h"
 #include "engine/controls/PageSnap.h"
 #include "engine/controls/ScrollView.h"
 #include "engine/onlooker/Onlooker.h"
+#include "engine/ui/Image.h"
 #include "platform/ads/LocalAdNetwork.h"
 #include "platform/offerwall/LocalOfferwall.h"
 #include "tests/support/FakeAnswers.h"
@@ -293,6 +296,21 @@ TEST(StoreItems, EachTileSellsItsAmountForItsPrice)
     }
 }
 
+TEST(StoreItems, EveryTileShowsAPictureOfWhatItSells)
+{
+    Shopper game;
+    game.Enter(Section::CardOffers);
+    const auto tiles = game.Showing<StoreItemsPanel>()->Owner()->GetComponentsInChildren<StoreCardItem>();
+    EXPECT_THAT(tiles, SizeIs(Ge(12)));
+    for (const Ref<StoreCardItem>& tile : tiles) {
+        if (tile->GetGachaItemType() == GachaItemType::Boost)
+            continue; // It has a badge, which is never without its picture.
+        const auto pictures = tile->Owner()->GetComponentsInChildren<DynamicImage>();
+        EXPECT_TRUE(std::ranges::any_of(pictures, [](auto& picture) { return bool(picture->image()->ShownSprite()); }))
+            << tile->ItemID();
+    }
+}
+
 TEST(StoreItems, WithoutTheMeansOrAfterARefusalNothingChanges)
 {
     Shopper game;
@@ -537,6 +555,7 @@ TEST(StoreOffers, AnOfferThatIsAskedForIsPagedToInBothLayouts)
 TEST(StoreOffers, ATripleOfferHasOnePageOnWhichItUnlocksStepByStep)
 {
     Shopper game(Player::Calm);
+    Offers::Start("aurora_bats");
     Offers::Start("triple_play");
     StoreScreen::OpenToSpecialOffer(false, "triple_play", -1);
     game.Run(1);
