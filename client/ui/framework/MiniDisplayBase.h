@@ -15,10 +15,11 @@ public:
     using GameState = std::shared_ptr<GameServerManager::GameStateApi>;
     using Offers = std::vector<std::pair<std::string, Ref<MiniDisplayBase>>>;
 
-    // Adds the id of each offer that it can show now, with itself.
-    virtual void UpdateOffers(const GameState& gamestate, DateTime serverTime, Offers& offers) = 0;
-    // Answers what the panel is to slide in.
-    virtual Ref<RectTransform> Show(const GameState& gamestate, const std::string& offerId) = 0;
+    // Adds the id of each offer that it can show now, with itself. One that shows no offer adds itself, while
+    // UpdateVisuals wants it to be seen.
+    virtual void UpdateOffers(const GameState& gamestate, DateTime serverTime, Offers& offers);
+    // Reports the view, and answers what the panel is to slide in.
+    virtual Ref<RectTransform> Show(const GameState& gamestate, const std::string& offerId);
     // Called every half second. False sends the thumbnail away.
     virtual bool UpdateVisuals(const GameState& gamestate, const std::string& offerId, DateTime utcNow) = 0;
 

@@ -5,8 +5,6 @@
 // Leads to the game's page in the social network, if it has one, while no social event has the place.
 class FacebookThumbnailMiniDisplay : public MiniDisplayBase {
 public:
-    void UpdateOffers(const GameState&, DateTime serverTime, Offers&) override;
-    Ref<RectTransform> Show(const GameState&, const std::string& offerId) override;
     bool UpdateVisuals(const GameState&, const std::string& offerId, DateTime utcNow) override;
     void OnPressed();
 

@@ -3,10 +3,8 @@
 #include "client/common/Localization.h"
 #include "client/rules/economy/DailyQuestsFunctions.h"
 #include "client/rules/economy/LoginRewardsFunctions.h"
-#include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
 #include "client/ui/crates/progress/PrizeDisplay.h"
-#include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/widgets/PipWidget.h"
 #include "client/ui/progression/logins/DailyLoginRewardsScreen.h"
 #include "client/ui/progression/logins/LoginCalendar.h"
@@ -22,19 +20,6 @@ REGISTER_CLASS(SevenDayLoginRewardsThumbnailMiniDisplay);
 REGISTER_CLASS(DayOneGoalsThumbnailMiniDisplay);
 
 using namespace GameServer;
-
-void RewardThumbnail::UpdateOffers(const GameState& gamestate, DateTime serverTime, Offers& offers)
-{
-    if (UpdateVisuals(gamestate, {}, serverTime))
-        offers.emplace_back("", this);
-}
-
-Ref<RectTransform> RewardThumbnail::Show(const GameState&, const std::string&)
-{
-    Owner()->SetActive(true);
-    Analytics::RecordUIView(Format("{0}_{1}", ClassName(), MenuManager::NameOfTopMenu()));
-    return GetRectTransform();
-}
 
 void RewardThumbnail::ShowClaimable(int64_t count)
 {

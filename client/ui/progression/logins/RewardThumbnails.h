@@ -11,10 +11,6 @@ class Text;
 
 // The hub's thumbnails of goals and calendars. One that has something to claim keeps the others away.
 class RewardThumbnail : public MiniDisplayBase {
-public:
-    void UpdateOffers(const GameState&, DateTime serverTime, Offers&) override;
-    Ref<RectTransform> Show(const GameState&, const std::string& offerId) override;
-
 protected:
     void ShowClaimable(int64_t count);
 

@@ -2,12 +2,10 @@
 
 #include "client/common/Localization.h"
 #include "client/rules/economy/SocialFunctions.h"
-#include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/QSDKLocalCache.h"
 #include "client/session/QSDKManager.h"
 #include "client/ui/framework/DynamicImage.h"
-#include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/widgets/PipWidget.h"
 #include "client/ui/social/profile/SocialsPopupScreen.h"
 #include "engine/core/RegisterClass.h"
@@ -40,19 +38,6 @@ void SocialButton::OnInboxUpdate(const std::shared_ptr<InboxStateData>&)
 {
     const auto news = QSDKManager::GetGlobalMessages(false);
     m_pip->Setup((news ? std::ssize(*news) : 0) + gamestate()->Social().GetAppRequestRewardCount());
-}
-
-void SocialEventThumbnailMiniDisplay::UpdateOffers(const GameState& gamestate, DateTime serverTime, Offers& offers)
-{
-    if (UpdateVisuals(gamestate, {}, serverTime))
-        offers.emplace_back("", this);
-}
-
-Ref<RectTransform> SocialEventThumbnailMiniDisplay::Show(const GameState&, const std::string&)
-{
-    Owner()->SetActive(true);
-    Analytics::RecordUIView("SocialEventThumbnailMiniDisplay_" + MenuManager::NameOfTopMenu());
-    return GetRectTransform();
 }
 
 bool SocialEventThumbnailMiniDisplay::UpdateVisuals(const GameState& gamestate, const std::string&, DateTime)

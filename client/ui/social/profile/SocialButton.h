@@ -33,8 +33,6 @@ private:
 // Advertises the tuning's social event among the hub's rotating thumbnails.
 class SocialEventThumbnailMiniDisplay : public MiniDisplayBase {
 public:
-    void UpdateOffers(const GameState&, DateTime serverTime, Offers&) override;
-    Ref<RectTransform> Show(const GameState&, const std::string& offerId) override;
     bool UpdateVisuals(const GameState&, const std::string& offerId, DateTime utcNow) override;
     void OnPressed();
 

@@ -114,12 +114,6 @@ void IAPSpecialOfferMiniDisplay::OnPressed()
     SpecialOfferPurchasePopupScreen::Show(m_offerId, SalesOfferData::kPrimaryIndex, true, {});
 }
 
-void DailyGemSpecialOfferMiniDisplay::UpdateOffers(const GameState& gamestate, DateTime serverTime, Offers& offers)
-{
-    if (UpdateVisuals(gamestate, {}, serverTime))
-        offers.emplace_back("", this);
-}
-
 Ref<RectTransform> DailyGemSpecialOfferMiniDisplay::Show(const GameState&, const std::string&)
 {
     Owner()->SetActive(true);
@@ -161,12 +155,6 @@ bool CurrencyConversionSpecialOfferMiniDisplay::UpdateVisuals(const GameState& g
 void CurrencyConversionSpecialOfferMiniDisplay::OnPressed()
 {
     CurrencyConversionSpecialOfferPopupScreen::Show(m_offerId, true);
-}
-
-void FacebookConnectOfferMiniDisplay::UpdateOffers(const GameState& gamestate, DateTime serverTime, Offers& offers)
-{
-    if (UpdateVisuals(gamestate, {}, serverTime))
-        offers.emplace_back("", this);
 }
 
 Ref<RectTransform> FacebookConnectOfferMiniDisplay::Show(const GameState&, const std::string&)

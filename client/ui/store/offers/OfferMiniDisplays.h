@@ -42,7 +42,6 @@ private:
 
 class DailyGemSpecialOfferMiniDisplay : public MiniDisplayBase {
 public:
-    void UpdateOffers(const GameState&, DateTime serverTime, Offers&) override;
     Ref<RectTransform> Show(const GameState&, const std::string& offerId) override;
     bool UpdateVisuals(const GameState&, const std::string& offerId, DateTime utcNow) override;
     void OnPressed();
@@ -68,7 +67,6 @@ private:
 // The gems that a first login brings.
 class FacebookConnectOfferMiniDisplay : public MiniDisplayBase {
 public:
-    void UpdateOffers(const GameState&, DateTime serverTime, Offers&) override;
     Ref<RectTransform> Show(const GameState&, const std::string& offerId) override;
     bool UpdateVisuals(const GameState&, const std::string& offerId, DateTime utcNow) override;
     void OnPressed();

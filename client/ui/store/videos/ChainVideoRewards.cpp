@@ -11,7 +11,6 @@
 #include "client/ui/crates/progress/ProgressRewards.h"
 #include "client/ui/framework/CurrencyHeaderWidget.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
-#include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/framework/texts/TimerText.h"
 #include "client/ui/framework/widgets/OverrideShader.h"
@@ -246,19 +245,6 @@ void ChainVideoRewardsScreen::OnRefresh()
 {
     GameMenu::OnRefresh();
     m_rewardsPanel->Setup(gamestate());
-}
-
-void ChainVideoRewardsMiniDisplay::UpdateOffers(const GameState& gamestate, DateTime serverTime, Offers& offers)
-{
-    if (UpdateVisuals(gamestate, {}, serverTime))
-        offers.emplace_back("", this);
-}
-
-Ref<RectTransform> ChainVideoRewardsMiniDisplay::Show(const GameState&, const std::string&)
-{
-    Owner()->SetActive(true);
-    Analytics::RecordUIView("ChainVideoRewardsMiniDisplay_" + MenuManager::NameOfTopMenu());
-    return GetRectTransform();
 }
 
 bool ChainVideoRewardsMiniDisplay::UpdateVisuals(const GameState& gamestate, const std::string&, DateTime)

@@ -96,8 +96,6 @@ private:
 // The chain's thumbnail on the hub, while it has videos left. It leaves with the time of the next chain.
 class ChainVideoRewardsMiniDisplay : public MiniDisplayBase {
 public:
-    void UpdateOffers(const GameState&, DateTime serverTime, Offers&) override;
-    Ref<RectTransform> Show(const GameState&, const std::string& offerId) override;
     bool UpdateVisuals(const GameState&, const std::string& offerId, DateTime utcNow) override;
     void OnPressed();
 
