@@ -55,7 +55,7 @@ void BankOfferDialog::ShowProgress(const BankData& bank)
         if (milestone.Percent == 0)
             continue;
         const auto marker = Instantiate(m_milestoneTemplate, m_milestoneYPosition)->GetComponent<BankMilestone>();
-        marker->SetValues(Format("X{0}", milestone.Multiplier), std::to_string(milestone.Value));
+        marker->SetValues(Format("X{0}", milestone.Multiplier), Format("{0:N0}", milestone.Value));
         const Vector2 place{static_cast<float>(milestone.Percent) / 100, 0.5f};
         marker->GetRectTransform()->SetAnchorMin(place);
         marker->GetRectTransform()->SetAnchorMax(place);

@@ -311,7 +311,7 @@ TEST(Offers, TheBankFillsWithMatchesAndIsBoughtFromItsButton)
     Offers::FillBank(1);
     BankButton::Instance()->Show(nullptr, 0, true, true);
     SpecialOfferPurchasePopupScreen::Show("gem_bank", -1, true, {});
-    game.See("20 / 1000");
+    game.See("20 / 1,000");
     game.Run(1);
     EXPECT_FALSE(game.CanTap("$1.99"));
 
@@ -320,7 +320,7 @@ TEST(Offers, TheBankFillsWithMatchesAndIsBoughtFromItsButton)
     BankButton::Instance()->Show(nullptr, 0, true, true);
     BankButton::Instance()->OnButtonPressed();
     EXPECT_FALSE(BankButton::Instance()->IsShowing());
-    game.See("500 / 1000");
+    game.See("500 / 1,000");
     const int64_t gems = Balance("Premium");
     Buy(game, "$1.99");
     ASSERT_TRUE(game.RunUntil([] { return TopScreen() == "OpenCrateScreen"; }, 5));
