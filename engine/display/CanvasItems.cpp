@@ -5,7 +5,9 @@
 #include "engine/render/Sprite.h"
 #include "engine/render/StandIn.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/EnabledComponents.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Masks.h"
 
 #include <algorithm>
 
@@ -25,6 +27,22 @@ std::vector<int> RankOf(const Ref<SceneObject>& object)
     rank.push_back(Canvas::Above(*object)->SortOrder());
     std::ranges::reverse(rank);
     return rank;
+}
+
+// What the clips and masks around it leave, as for graphics. A mask counts with its bounds.
+std::optional<Rect> ClipOf(const Ref<SceneObject>& object)
+{
+    std::optional<Rect> clip;
+    for (Ref<SceneObject> level = object; level; level = level->Parent()) {
+        if (FirstEnabled<RectClip>(*level) || FirstEnabled<StencilMask>(*level)) {
+            const std::array<Vector3, 4> corners = level->GetRectTransform()->WorldCorners();
+            const Rect bounds = Rect::FromMinMax(Min(corners[0], corners[2]).XY(), Max(corners[0], corners[2]).XY());
+            clip = clip ? clip->Intersection(bounds) : bounds;
+        }
+        if (const Canvas* canvas = FirstEnabled<Canvas>(*level); canvas && canvas->HasOwnSortOrder())
+            break;
+    }
+    return clip;
 }
 
 // A mesh may lack any attribute.
@@ -77,7 +95,8 @@ void CanvasItems::AddEffect(Renderer& effect)
                              .localToWorld = surface.toWorld,
                              .texture = surface.texture,
                              .material = effect.MaterialOfPart(part),
-                             .tint = effect.color});
+                             .tint = effect.color,
+                             .clip = ClipOf(effect.Owner())});
         place = m_shown.insert(place, {&m_effects.back(), effect.Owner()}) + 1;
     }
 }

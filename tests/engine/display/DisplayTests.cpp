@@ -163,6 +163,15 @@ TEST_F(Picture, PutsParticlesOfACanvasBetweenTheirNeighbours)
     Expect({{"the panel behind", 3, 3, kGreen}, {"the speck", 62, 50, kRed}, {"the icon in front", 50, 50, kWhite}});
 }
 
+TEST_F(Picture, KeepsParticlesInsideTheMasksAroundThem)
+{
+    Make(R"({"Canvas": {}, "children": [
+        {"size": 40, "RectClip": {}, "children": [
+            {"size": 0, "Particles": {"playOnEnable": true, "burst": 1, "size": 80, "speed": 0, "startColor": "#FF0000"}}]}]})");
+
+    Expect({{"inside", 62, 50, kRed}, {"outside", 76, 50, kBlue}});
+}
+
 TEST_F(Picture, ShowsACamerasTargetInAnImageWithTheCanvasThatItSees)
 {
     const Ref<SceneObject> screen = Make(R"({"children": [
