@@ -93,11 +93,18 @@ void PutInSlot(Game& game, Text slot, Text item)
     section["ActiveEquipmentLevels"][slot].Set(Owned(game, kGear)[item]["Level"].Int(0));
 }
 
+void MarkViewed(Game& game, Text item)
+{
+    if (IsNew(game, item))
+        Owned(game, kGear)[item]["New"].Set(false);
+}
+
 void Wear(Game& game, Text item)
 {
     Require(IsEquipmentUnlocked(game), "The team's level is too low for equipment");
     Require(Owned(game, kGear).Has(item), "Not the player's equipment");
     PutInSlot(game, SlotOf(game, item), item);
+    MarkViewed(game, item);
 }
 
 json::object LevelUp(Game& game, Text item)
@@ -106,12 +113,6 @@ json::object LevelUp(Game& game, Text item)
     if (const std::string slot = SlotOf(game, item); ItemInSlot(game, slot) == item)
         PutInSlot(game, slot, item);
     return answer;
-}
-
-void MarkViewed(Game& game, Text item)
-{
-    if (IsNew(game, item))
-        Owned(game, kGear)[item]["New"].Set(false);
 }
 
 // Without a count, all the copies that each can use.

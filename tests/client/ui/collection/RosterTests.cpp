@@ -425,12 +425,13 @@ TEST(Gear, IsPutOnSwappedUpgradedAndTakenOff)
     OpenTab(game, "Gear");
     game.Tap("Canvas Helmet");
     EXPECT_EQ(helmet(), "helmet_canvas");
+    EXPECT_FALSE(game.State()->Equipment().IsEquipmentNew("helmet_canvas"));
     game.Tap("Team");
     game.See("$25/$67");
 
     game.Tap("Gear");
     game.Tap("Carbon Helmet");
-    game.See("Stare down");
+    game.See("Stare Down");
     game.Tap("Swap");
     EXPECT_EQ(helmet(), "helmet_carbon");
 
