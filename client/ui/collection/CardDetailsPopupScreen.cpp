@@ -106,6 +106,9 @@ void CardComparePopupScreen::SetupScreen(std::string selectedId, std::string swa
     selectedCardDetailsWidget->SetupWidget(m_cardIdSelected);
     swapInCardDetailsWidget->SetupWidget(m_cardIdSwapIn);
     compareStatsPanelWidget->SetupWidget(m_cardIdSelected, m_cardIdSwapIn);
+    const bool showsUpgrade = selectedCardDetailsWidget->ShowsProgress() || swapInCardDetailsWidget->ShowsProgress();
+    for (const Ref<SceneObject>& area : upgradeAreas)
+        area->SetActive(showsUpgrade);
     swapButton->SetInteractable(cards.IsCardFound(m_cardIdSwapIn));
 
     DetailsPopups::AnimateIn(dialogPanel, nullptr);

@@ -43,6 +43,8 @@ public:
     Ref<CardDetailsWidget> swapInCardDetailsWidget;
     Ref<CompareStatsPanelWidget> compareStatsPanelWidget;
     Ref<SceneObject> hitPossibilityPanel;
+    // Both or neither show, so that the two columns stay level.
+    std::vector<Ref<SceneObject>> upgradeAreas;
     Ref<Transform> dialogPanel;
     Ref<Button> swapButton;
     Ref<Transform> calloutLocation;
@@ -60,7 +62,7 @@ private:
 
     BOOST_DESCRIBE_CLASS(CardComparePopupScreen, (GamePopup),
                          (titleText, selectedCardDetailsWidget, swapInCardDetailsWidget, compareStatsPanelWidget,
-                          hitPossibilityPanel, dialogPanel, swapButton, calloutLocation, blockingAreas,
+                          hitPossibilityPanel, upgradeAreas, dialogPanel, swapButton, calloutLocation, blockingAreas,
                           OnSwapPlayerButtonClicked),
                          (), ())
 };

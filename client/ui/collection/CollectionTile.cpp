@@ -15,6 +15,11 @@ void CollectionTile::MarkFields(Marks<CollectionTile>& marks)
     marks[&CollectionTile::blackAndWhiteShaderOverride].EmptyByDefault();
 }
 
+bool CollectionTile::ShowsProgress() const
+{
+    return progressBar && progressBar->Owner()->IsActiveSelf();
+}
+
 void CollectionTile::SetCardLevelText(int level)
 {
     if (levelText)

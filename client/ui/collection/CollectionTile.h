@@ -22,6 +22,8 @@ public:
     static constexpr bool kNeedsRect = true;
     static void MarkFields(Marks<CollectionTile>&);
 
+    // A beginner has no levels, and a card that is yet to be found neither.
+    bool ShowsProgress() const;
     void SetCardLevelText(int level);
     // Answers its seconds, as every animation of a tile does.
     float AnimateCardLevelText(int level);

@@ -65,7 +65,7 @@ void TeamLevelDetailsWidget::Populate(std::shared_ptr<GameServerManager::GameSta
     rewardButton->SetEnabled(!isReached || isPending);
     claimRewardButton->SetActive(isPending);
     levelText->SetText(ToText(level));
-    xpRequiredText->SetText(Format("{0}<sprite name=CurrencyXP>", m_xpRequired));
+    xpRequiredText->SetText(Format("{0} <sprite name=CurrencyXP>", m_xpRequired));
     ShowGains();
     ShowRewardImage();
 }
