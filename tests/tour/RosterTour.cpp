@@ -44,6 +44,24 @@ Tour::Story WithPass(bool hasEnded)
     };
 }
 
+// Nobody leaves the roster with such a team.
+void FieldLegends(GameStage& game)
+{
+    for (const std::string position : {"Pitcher", "Catcher", "FirstBase"}) {
+        RulesStage::Do("Debug_GrantCards", position + "8", 1);
+        RulesStage::Do("SwapActiveDeckCard", position + "8", position + "0");
+    }
+    game.Tap("#rosterButton");
+    game.Tap("OK");
+}
+
+void FieldBeginners(GameStage& game)
+{
+    for (const std::string position : {"Pitcher", "Catcher", "FirstBase"})
+        RulesStage::Do("SwapActiveDeckCard", position + "0", position + "8");
+    game.PressBack();
+}
+
 void OwnEverything()
 {
     for (const std::string& id : GameStage::State()->Cards().CardsInOrder()) {
@@ -118,6 +136,7 @@ const Tour kRoster{"Roster", {
     {"RosterScreen", "with a hint in a corner", Player::Calm, WithHints(OnRoster({}, [] { RulesStage::Do("Debug_GrantCards", "RightField1", 1); })), {}, 2},
     {"RosterScreen", "with a season pass", Player::Rich, WithPass(false)},
     {"RosterScreen", "after a season pass", Player::Rich, WithPass(true), {}, 6},
+    {"RosterScreen", "over the salary cap", Player::Calm, FieldLegends, FieldBeginners},
     {"RosterScreen", "on the bench", Player::Rich, OnRoster({"Bench"})},
     {"RosterScreen", "with every card", Player::Rich, OnRoster({"Bench", "#sortingButtonDropdown", "Upgrades"}, OwnEverything)},
     {"EquipmentPanelWidget", "at the gloves", Player::Rich, OnRoster({"Gear", "#gloveWidget"})},

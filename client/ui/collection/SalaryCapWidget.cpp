@@ -67,7 +67,8 @@ void SalaryCapWidget::SetupCostText(int cost, int cap, int64_t temporarySeasonPa
     if (!costBar)
         return;
     costBar->SetProgress(static_cast<float>(cost) / static_cast<float>(std::max(cap, 1)));
-    costBar->SetBarImageColour(cap < cost ? look.errorTextColor : look.sprites.progressBars.greenSprite);
+    const auto& bars = look.sprites.progressBars;
+    costBar->SetBarImageColour(cap < cost ? bars.redSprite : bars.greenSprite);
 }
 
 void SalaryCapWidget::ShowOnly(Ref<SceneObject> shown)

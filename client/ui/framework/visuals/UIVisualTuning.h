@@ -110,9 +110,9 @@ public:
             };
 
             struct ProgressBars {
-                BoxColor yellowSprite, blueSprite, greenSprite;
+                BoxColor yellowSprite, blueSprite, greenSprite, redSprite;
 
-                BOOST_DESCRIBE_CLASS(ProgressBars, (), (yellowSprite, blueSprite, greenSprite), (), ())
+                BOOST_DESCRIBE_CLASS(ProgressBars, (), (yellowSprite, blueSprite, greenSprite, redSprite), (), ())
             };
 
             Buttons buttons;
