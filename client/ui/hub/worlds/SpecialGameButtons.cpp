@@ -44,6 +44,7 @@ void ScheduledTile::MarkFields(Marks<ScheduledTile>& marks)
 {
     marks[&ScheduledTile::m_modeLockedText].EmptyByDefault();
     marks[&ScheduledTile::m_lockInfoButton].EmptyByDefault();
+    marks[&ScheduledTile::m_goButton].EmptyByDefault();
 }
 
 void ScheduledTile::OnRefresh()
@@ -74,6 +75,8 @@ void ScheduledTile::ShowLock(bool isLocked, bool isGrey, const std::string& term
 {
     m_overrideShader->ApplyOverride(isGrey);
     m_modeLocked->SetActive(isLocked);
+    if (m_goButton)
+        m_goButton->SetActive(!isGrey);
     if (m_modeLockedText)
         m_modeLockedText->SetText(text);
     const std::string pattern = Translations::Text(term);

@@ -41,11 +41,13 @@ private:
     Ref<Text> m_modeLockedText;
     // Explains team XP.
     Ref<SceneObject> m_lockInfoButton;
+    // Shows that a tap leads on, as the whole tile's does.
+    Ref<SceneObject> m_goButton;
     std::vector<Ref<DynamicImage>> m_rewardImages;
     RoutineHandle m_updateRoutine;
 
     BOOST_DESCRIBE_CLASS(ScheduledTile, (GameMenuWidget), (), (m_gameModeIcon),
-                         (m_timerText, m_overrideShader, m_modeLocked, m_modeLockedText, m_lockInfoButton,
+                         (m_timerText, m_overrideShader, m_modeLocked, m_modeLockedText, m_lockInfoButton, m_goButton,
                           m_rewardImages))
 };
 
