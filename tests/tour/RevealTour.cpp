@@ -45,6 +45,8 @@ Tour::Story Reaching(std::string state, Rewards rewards)
         for (const Rewards::Card& card : rewards.cards)
             if (card.count > 0)
                 RulesStage::Do("Debug_GrantCards", card.id, card.count);
+        for (const auto& [currency, amount] : rewards.currency)
+            RulesStage::Do("Debug_GrantCurrency", currency, Format("{0}", amount));
         Show(rewards);
         const Ref<Animator> animation = OpenCrateScreen::Instance()->GetComponent<Animator>();
         while (animation->StateName() != state) {
@@ -121,7 +123,7 @@ const Tour kReveal{"Reveal", {
     Revealing("with a card to upgrade", "Card", {.cards = {{{false, 8, "Pitcher1"}}}}),
     Revealing("with equipment", "AllStar", {.equipment = {{{true, 2, "helmet_carbon"}}}}),
     Revealing("with coins", "Item", {.currency = {{"Regular", 1250}}}),
-    Revealing("with tickets", "Item", {.currency = {{"SeasonTicket", 30}}}),
+    Revealing("with tickets", "Item", {.currency = {{"SeasonTicket", 24}}}),
     Revealing("with a bat", "Item", {.bats = {{"thunder_bat", 2}}}),
     Revealing("with a boost", "Item", {.boosts = {{"iron_wall", 3}}}),
     Revealing("with a celebration", "Item", {.homeRuns = {"homerun_fireworks"}}),

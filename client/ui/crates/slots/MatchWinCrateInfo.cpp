@@ -53,6 +53,12 @@ void ShowText(Ref<Text> part, const std::string& text)
     Write(part, text);
 }
 
+// "8h" says it all, where "8h 0m" is for a clock that runs.
+bool IsWholeUnit(TimeSpan time)
+{
+    return (time.Days() > 0 ? time.Hours() : time.Hours() > 0 ? time.Minutes() : time.Seconds()) == 0;
+}
+
 bool IsOnline()
 {
     return NetworkConnectionManager::Instance()->IsOnline(true);
@@ -198,7 +204,8 @@ void MatchWinCrateInfo::WriteUnlockTime(Ref<TimerText> text, TimeSpan time) cons
     if (!text)
         return;
     const char* term = m_lastCrateState == ReadyToQueue ? "CRATE_QUEUE_TIME" : "MATCHWIN_CRATE_WATCH_VIDEO_TIME";
-    text->SetTime(time, {.precision = m_timePrecision, .formatStringForFinalResult = Localization::Get(term)});
+    text->SetTime(time, {.precision = IsWholeUnit(time) ? 1 : m_timePrecision,
+                         .formatStringForFinalResult = Localization::Get(term)});
 }
 
 void MatchWinCrateInfo::UpdateForceOpenText(DateTime serverTime)

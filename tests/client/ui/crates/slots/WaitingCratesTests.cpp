@@ -72,7 +72,7 @@ TEST(CrateSlots, TakeACrateThroughItsTimerToTheReveal)
 {
     CrateStage game({kSilver, kSilver});
     OpenMatchWinCratePopupScreen::Show(0);
-    game.Tap("3h 0m");
+    game.Tap("3h");
     game.SeeNo("Silver Crate");
     game.Show<MatchWinCratePanel>("MatchWinCrates")->SetupScreen();
     game.See("2h 59m");
@@ -120,7 +120,7 @@ TEST(CrateSlots, NeitherStartNorOpenOffline)
         game.PressBack();
     };
     const int64_t gems = game.Gems();
-    tapOffline("3h 0m");
+    tapOffline("3h");
     EXPECT_EQ(game.Slot(0), SlotState::ReadyToStart);
 
     Results::StartTimer(0);
@@ -154,11 +154,11 @@ TEST(CrateSlots, QueueBehindTheRunningOneDuringADailyOffer)
     game.State()->ExecuteCommand(CommandApi::DailyRewardsCommands::DEBUG_StartDailyRewards{.iap_id = "daily_trainer"});
     Results::StartTimer(0);
     OpenMatchWinCratePopupScreen::Show(1);
-    game.Tap("Queue 3h 0m");
+    game.Tap("Queue 3h");
     game.See("In line 1/1");
     EXPECT_EQ(game.Slot(1), SlotState::Queued);
     game.Tap("Unqueue");
-    game.See("Queue 3h 0m");
+    game.See("Queue 3h");
 }
 
 TEST(CrateSlots, GiveTheirCrateOnceWhereverTheGameStops)
