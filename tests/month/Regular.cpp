@@ -17,7 +17,8 @@
 namespace {
 
 constexpr double kVisit = 20 * 60;
-constexpr int kMostVainTaps = 180;
+// A tap that opens a crate's next card counts, too, and an event may end with three crates.
+constexpr int kMostVainTaps = 400;
 constexpr int kCoinsToKeep = 1500;
 constexpr int kGemsForPack = 150;
 constexpr const char* kBench = "popupBottomPanel/list/content/cardsPanel";
