@@ -50,6 +50,8 @@ namespace {
 constexpr float kCardMoveSeconds = 0.2f;
 constexpr float kCardChangeSeconds = 0.5f;
 constexpr float kMessageSlideSeconds = 0.8f;
+// A hero's own run counts at the end of his celebration, with which the pitch ends too.
+constexpr float kLastScoreSeconds = 0.8f;
 constexpr Color kClearWhite = Colors::kWhite.WithAlpha(0);
 
 bool HasToggledCamera()
@@ -301,10 +303,13 @@ void MatchHud::UpdateScores(bool playSound, std::span<const int> scores)
     if (!playSound || !totalScoreText->Owner()->IsActiveSelf())
         return;
 
+    totalScoreText->SetColor(Colors::kWhite);
+    PanelMotion::Punch(totalScoreText->GetTransform(), 0.25f, 0.4f, 4);
     auto& tally = Tuning::gameplayAudioEvents()->scoreTally;
     tally[std::min(m_totalScoresUpdate++, tally.size() - 1)].Play();
 }
 
+// It comes up with the first run: until then it would set an old score beside a home run.
 void MatchHud::ShowTotalScores(bool show)
 {
     const Ref<SceneObject> label = totalScoreText->Owner();
@@ -312,12 +317,13 @@ void MatchHud::ShowTotalScores(bool show)
     if (show) {
         label->SetActive(true);
         totalScoreText->SetColor(kClearWhite);
-        Tweens::Recolor(totalScoreText, Colors::kWhite, 1);
         return;
     }
     m_totalScoresUpdate = 0;
     if (label->IsActiveSelf())
-        Tweens::Fade(totalScoreText, 0, 1).OnComplete(this, [label] { label->SetActive(false); });
+        Tweens::Fade(totalScoreText, 0, 1).Delay(kLastScoreSeconds).OnComplete(this, [label] {
+            label->SetActive(false);
+        });
 }
 
 void MatchHud::FillBoxes(const std::vector<Ref<Graphic>>& boxes, int turns) const

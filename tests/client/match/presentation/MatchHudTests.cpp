@@ -133,6 +133,8 @@ TEST_F(MatchHudTest, RunsAreTalliedUpAScaleWhoseLastNoteRepeats)
     EXPECT_THAT(tally(1), ElementsAre());
 
     Hud().ShowTotalScores(true);
+    Run(1);
+    EXPECT_FALSE(Sees("1-1")) << "An old score stands beside a home run";
     EXPECT_THAT(tally(5), ElementsAre(EndsWith("1"), EndsWith("2"), EndsWith("3"), EndsWith("4"), EndsWith("4")));
     Hud().ShowTotalScores(false);
     Hud().ShowTotalScores(true);
