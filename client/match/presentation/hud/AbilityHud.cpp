@@ -8,6 +8,7 @@
 #include "engine/core/Random.h"
 #include "engine/core/RectTransform.h"
 #include "engine/core/RegisterClass.h"
+#include "engine/render/Particles.h"
 #include "engine/text/Text.h"
 #include "engine/tween/Tweens.h"
 #include "engine/ui/Image.h"
@@ -75,7 +76,7 @@ Routine AbilityHud::Present(Ref<AbilityData> ability, int playerIndex, Ref<Match
     abilityName->SetText(ToUpper(ability->abilityName()));
     abilityIcon->GetTransform()->SetPosition(spinner->GetTransform()->Position());
     Tweens::MoveLocal(abilityIcon->GetTransform(), 0, 0.1f);
-    Tweens::Move(container, Axes::X(InX()), timing.SlideIn);
+    Tweens::Move(container, Axes::X(InX()), timing.SlideIn).OnComplete(this, [this] { sparks->Play(); });
     if (!isJerseyAbility)
         FlyIn(hud->GetPlayerCardTransform(playerIndex), timing.SlideIn);
     co_await Seconds{timing.TimeShown};

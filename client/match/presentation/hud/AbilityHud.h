@@ -8,6 +8,7 @@ class MatchHud;
 
 namespace engine {
 class Image;
+class Particles;
 class Sprite;
 class Text;
 } // namespace engine
@@ -53,6 +54,8 @@ public:
     Ref<Text> abilityName;
     Ref<Transform> cardAbiilitySpinAnchor;
     Ref<AbilitySpinner> spinner;
+    // For its arrival.
+    Ref<Particles> sparks;
     bool isOpponent = false;
 
 private:
@@ -64,6 +67,7 @@ private:
     void FlyIn(Ref<Transform> card, float seconds);
 
     BOOST_DESCRIBE_CLASS(AbilityHud, (Component),
-                         (container, cardAnchor, abilityIcon, abilityName, cardAbiilitySpinAnchor, spinner, isOpponent),
+                         (container, cardAnchor, abilityIcon, abilityName, cardAbiilitySpinAnchor, spinner, sparks,
+                          isOpponent),
                          (), ())
 };
