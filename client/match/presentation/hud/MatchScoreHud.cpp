@@ -94,6 +94,7 @@ void MatchScoreHud::ShowOutcome(const std::array<int, 2>& scores)
     const Outcome& outcome = ours > theirs ? kWin : ours < theirs ? kLoss : kTie;
     outcomeText->SetText(Localization::Get(outcome.term));
     m_outcomeImage->SetSpriteName(outcome.picture);
+    m_victoryEffects->SetActive(ours > theirs);
     m_outcomeRibbon->SetColor(ours > theirs ? boxSelectedColor : ColorOf(ours < theirs ? 1 : 0));
 }
 

@@ -85,6 +85,7 @@ private:
 
     Ref<SceneObject> m_youreUp;
     Ref<SceneObject> m_opponentsTurn;
+    Ref<SceneObject> m_victoryEffects;
     Ref<DynamicImage> m_outcomeImage;
     Ref<Graphic> m_outcomeRibbon;
     // Its parent is the prompt to skip.
@@ -96,5 +97,6 @@ private:
     BOOST_DESCRIBE_CLASS(MatchScoreHud, (Component),
                          (topRow, bottomRow, inningsTexts, activeBoxIcon, boxSelectedColor, blue, red, gameOverConainer,
                           extraInningsContainer, dueUpContainer, outcomeText, dueUpTitleContainer, dueUpCards),
-                         (), (m_youreUp, m_opponentsTurn, m_outcomeImage, m_outcomeRibbon, m_countDown))
+                         (),
+                         (m_youreUp, m_opponentsTurn, m_victoryEffects, m_outcomeImage, m_outcomeRibbon, m_countDown))
 };
