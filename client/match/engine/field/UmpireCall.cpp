@@ -8,7 +8,7 @@
 
 REGISTER_CLASS(UmpireCall);
 
-void UmpireCall::Show(std::string_view term, Vector3 place)
+void UmpireCall::Show(std::string_view term, Vector3 place, float size)
 {
     const Ref<TextRenderer> text = GetComponent<TextRenderer>();
     m_flight.Kill();
@@ -18,7 +18,7 @@ void UmpireCall::Show(std::string_view term, Vector3 place)
     GetTransform()->SetPosition(place);
     GetTransform()->SetLocalScale({});
     m_flight = Tweens::NewSequence()
-                   .Append(Tweens::Scale(GetTransform(), 1, 0.25f).With(Ease::OutBack))
+                   .Append(Tweens::Scale(GetTransform(), size, 0.25f).With(Ease::OutBack))
                    .Join(Tweens::Move(GetTransform(), Axes::Y(0.15f), kShownSeconds).By().With(Ease::OutCirc))
                    .Insert(1, Tweens::Fade(text, 0, 0.3f))
                    .OnComplete([text] { text->SetEnabled(false); });

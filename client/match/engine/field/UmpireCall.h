@@ -12,7 +12,7 @@ public:
     static constexpr Vector3 kBeforePlate{0, 0.2f, -0.05f};
     static constexpr float kShownSeconds = 1.3f;
 
-    void Show(std::string_view term, Vector3 place);
+    void Show(std::string_view term, Vector3 place, float size = 1);
 
 private:
     Tween m_flight;

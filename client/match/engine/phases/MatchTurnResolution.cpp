@@ -26,8 +26,10 @@ using Sounds = GameplayAudioEvents;
 // A ball that has reached nothing by then is pitched again.
 constexpr float kLongestFlight = 5;
 
-// Before the feet of the fielder who has the ball.
-constexpr Vector3 kCatchCall{0, -0.05f, -0.4f};
+constexpr float kStrikeOutSize = 1.35f;
+
+// Over the head of the fielder who has the ball: before his feet, the pitcher may hide it.
+constexpr Vector3 kCatchCall{0, 0.62f, 0};
 
 struct Hit {
     BatterStatKey stat;
@@ -155,7 +157,8 @@ void MatchTurnResolution::OnStrike()
     const bool isOut = m.strikes >= GameState()->Game().Strikes();
     // They share a place.
     m.MatchHud->tutorial->HideBallGuide();
-    m.Field->umpireCall->Show(isOut ? "UMPIRE_STRIKE_OUT" : "UMPIRE_STRIKE", UmpireCall::kBeforePlate);
+    m.Field->umpireCall->Show(isOut ? "UMPIRE_STRIKE_OUT" : "UMPIRE_STRIKE", UmpireCall::kBeforePlate,
+                              isOut ? kStrikeOutSize : 1);
     if (!isOut) {
         m_timer = 2;
         return m.PlayStrikeSound();
