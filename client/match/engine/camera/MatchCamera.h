@@ -60,7 +60,7 @@ private:
                          (), ())
 };
 
-// A roving view: its cameras take turns, each with a slow zoom.
+// A roving view: its cameras take turns, each with a slow zoom. Whoever switches it on sees the next one.
 class FieldCameras : public Component {
 public:
     void SwitchCamera();
@@ -68,7 +68,7 @@ public:
     std::vector<Ref<Camera>> cameras;
 
 private:
-    void OnStart() override { SwitchCamera(); }
+    void OnEnable() override { SwitchCamera(); }
     void OnUpdate() override;
 
     Ref<Camera> m_currentCamera;

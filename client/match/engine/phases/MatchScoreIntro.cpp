@@ -63,6 +63,7 @@ Routine MatchScoreIntro::AnnounceChangeOfSides()
     GameplayAudioEvents& sounds = *Tuning::gameplayAudioEvents();
     m_match->SetShowScoreSequence(true);
     m_match->MatchCamera->WatchCrowd();
+    m_match->MatchHud->SetCloseUp(true);
     m_match->ShowTurnStartMessage();
     sounds.changeTeamBatText.Play();
     sounds.crowdChange.Play();
@@ -71,6 +72,7 @@ Routine MatchScoreIntro::AnnounceChangeOfSides()
     m_match->Field->inningSound.Play();
     if (m_match->HalfInningsStarted() != 2 * m_match->PreMatchData->inningsPerMatch + 1)
         co_return;
+    m_match->MatchHud->ShowImportantMessage(Localization::Get("HUD_EXTRA_INNINGS"), 2);
     co_await Seconds{2};
     sounds.extrainningsTextSting.Play();
 }
@@ -78,6 +80,7 @@ Routine MatchScoreIntro::AnnounceChangeOfSides()
 void MatchScoreIntro::ShowScoreBoard(bool isOver) const
 {
     MatchManager& m = *m_match;
+    m.MatchHud->SetCloseUp(false);
     EmotePanel& emotes = *m.MatchHud->emotePanel;
     emotes.HideEmote(0);
     emotes.HideEmote(1);
