@@ -213,7 +213,6 @@ Routine MatchTutorial::TeachWalls(const WallLesson& lesson)
     co_await ShowOutGuide(lesson);
     Analytics::ftueStep(lesson.gameStep);
     co_await WaitForBallHits(1, speeds.DelayBeforePitch, &lesson);
-    Overlay().ToggleHitPanelPresentation(*m_match, lesson.hitPanel, false);
 }
 
 Routine MatchTutorial::SayGoodbye()
@@ -243,6 +242,8 @@ Routine MatchTutorial::WaitForBallHits(int count, float delay, const WallLesson*
         const std::optional<ScoreTypes> score = m_score;
         if (score && !Door::IsOutDoor(*score)) {
             --count;
+            if (lesson)
+                Overlay().ToggleHitPanelPresentation(*m_match, lesson->hitPanel, false);
             const float cheer = score == ScoreTypes::HOME_RUN ? 3.5f : 1.5f;
             co_await Seconds{cheer};
             if (m_match->IsDoingHomeRunAnimation) {
