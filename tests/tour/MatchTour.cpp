@@ -8,6 +8,7 @@
 #include "client/match/presentation/hud/MatchDialog.h"
 #include "client/match/presentation/hud/MatchHud.h"
 #include "client/match/presentation/hud/MatchPopups.h"
+#include "client/match/presentation/hud/MatchScoreHud.h"
 #include "client/rules/core/tuning/GameTuningData.h"
 #include "client/session/Tuning.h"
 #include "engine/core/RectTransform.h"
@@ -117,8 +118,31 @@ const Tour kMatch{"Match",
                                   game.Force(HOME_RUN);
                                   game.See("Game Over");
                               }),
-                      InMatch("MatchSwapSidesBannerPopup", "changing sides", 2,
-                              [](MatchStage& game) { AtBat(game).matchSwapPopup->ShowSwapSides(false, false); }),
+                      InMatch("MatchScoreHud", "extra innings", 1,
+                              [](MatchStage& game) {
+                                  game.Start({.innings = 1});
+                                  game.Pitch({OUT, OUT, OUT, OUT, OUT, OUT});
+                                  game.See("Extra Innings!");
+                              }),
+                      InMatch("MatchScoreHud", "a tie", 1,
+                              [](MatchStage& game) {
+                                  game.Start({.innings = 1});
+                                  MatchScoreHud& board = *game.match->MatchHud->scoreHud;
+                                  game.match->SetEnabled(false);
+                                  game.match->innings = {2, 1};
+                                  game.match->scores = {2, 2};
+                                  game.match->scoreTracker = {{{2}, {2}}};
+                                  game.GameTuning().Gameplay->ExtraInnings = 0;
+                                  board.ShowGameOverContainer(true);
+                                  board.FadeIn(true);
+                                  board.HideSkipContainer();
+                                  board.UpdateScoreGrid(*game.match);
+                              }),
+                      InMatch("MatchSwapSidesBannerPopup", "changing sides", 1.5,
+                              [](MatchStage& game) {
+                                  Begin(game);
+                                  game.Pitch({OUT, OUT, OUT});
+                              }),
                       InMatch("CardVersusHud", "face to face", 1,
                               [](MatchStage& game) {
                                   MatchHud& hud = AtBat(game);
