@@ -8,14 +8,20 @@
 
 REGISTER_CLASS(UmpireCall);
 
-void UmpireCall::Show(std::string_view term, Vector3 place, float size)
+namespace {
+
+constexpr Vector3 kPlace{0, 0.2f, -0.05f};
+
+} // namespace
+
+void UmpireCall::Show(std::string_view term, float size)
 {
     const Ref<TextRenderer> text = GetComponent<TextRenderer>();
     m_flight.Kill();
     text->SetText(Translations::Text(term));
     text->color = Colors::kWhite;
     text->SetEnabled(true);
-    GetTransform()->SetPosition(place);
+    GetTransform()->SetPosition(kPlace);
     GetTransform()->SetLocalScale({});
     m_flight = Tweens::NewSequence()
                    .Append(Tweens::Scale(GetTransform(), size, 0.25f).With(Ease::OutBack))

@@ -3,7 +3,6 @@
 #include "client/audio/GameplayAudioEvents.h"
 #include "client/common/haptics/HapticPlugin.h"
 #include "client/match/engine/PostMatchData.h"
-#include "client/match/engine/ball/Ball.h"
 #include "client/match/engine/field/Door.h"
 #include "client/match/engine/field/Field.h"
 #include "client/match/engine/field/UmpireCall.h"
@@ -14,7 +13,6 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
 #include "engine/base/Lists.h"
-#include "engine/core/Transform.h"
 
 using GameServer::BatterStatKey;
 using GameServer::PitcherStatKey;
@@ -27,9 +25,6 @@ using Sounds = GameplayAudioEvents;
 constexpr float kLongestFlight = 5;
 
 constexpr float kStrikeOutSize = 1.35f;
-
-// Over the head of the fielder who has the ball: before his feet, the pitcher may hide it.
-constexpr Vector3 kCatchCall{0, 0.62f, 0};
 
 struct Hit {
     BatterStatKey stat;
@@ -82,7 +77,7 @@ void MatchTurnResolution::OnScore(int doorIndex, ScoreTypes scoreType)
         return;
     m_match->LogHitOutcome(doorIndex, scoreType);
     if (doorIndex < 0 && scoreType == ScoreTypes::OUT)
-        m_match->Field->umpireCall->Show("UMPIRE_CAUGHT", m_match->Ball->GetTransform()->Position() + kCatchCall);
+        Call("UMPIRE_CAUGHT", 1);
     if (ScoreTypesE::IsOut(scoreType))
         ResolveOut(OutsOf(scoreType));
     else if (ScoreTypesE::IsHit(scoreType))
@@ -155,10 +150,7 @@ void MatchTurnResolution::OnStrike()
     m.MatchHud->UpdateStrikesText(++m.strikes);
     m.IncreaseBatterStats(BatterStatKey::Strikes, 1);
     const bool isOut = m.strikes >= GameState()->Game().Strikes();
-    // They share a place.
-    m.MatchHud->tutorial->HideBallGuide();
-    m.Field->umpireCall->Show(isOut ? "UMPIRE_STRIKE_OUT" : "UMPIRE_STRIKE", UmpireCall::kBeforePlate,
-                              isOut ? kStrikeOutSize : 1);
+    Call(isOut ? "UMPIRE_STRIKE_OUT" : "UMPIRE_STRIKE", isOut ? kStrikeOutSize : 1);
     if (!isOut) {
         m_timer = 2;
         return m.PlayStrikeSound();
@@ -187,4 +179,11 @@ void MatchTurnResolution::StrikeOut(int outValue) const
         m.ClearFielders();
         m.ReleaseBall();
     });
+}
+
+void MatchTurnResolution::Call(std::string_view term, float size) const
+{
+    // They share a place.
+    m_match->MatchHud->tutorial->HideBallGuide();
+    m_match->Field->umpireCall->Show(term, size);
 }

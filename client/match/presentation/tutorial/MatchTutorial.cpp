@@ -282,7 +282,7 @@ Routine MatchTutorial::WaitForHit()
         Score(*m_score);
     else if (m_wasStrike)
         // The bat reaches to the end of the way, so whoever has swung by then was early.
-        m.Field->umpireCall->Show(m_hasSwung ? "TUTORIAL_TOO_EARLY" : "TUTORIAL_TOO_LATE", UmpireCall::kBeforePlate);
+        m.Field->umpireCall->Show(m_hasSwung ? "TUTORIAL_TOO_EARLY" : "TUTORIAL_TOO_LATE");
 }
 
 void MatchTutorial::Score(ScoreTypes score) const
