@@ -122,7 +122,7 @@ const Tour kMatch{"Match",
                               [](MatchStage& game) {
                                   game.Start({.innings = 1});
                                   game.Pitch({OUT, OUT, OUT, OUT, OUT, OUT});
-                                  game.See("Extra Innings!");
+                                  game.See("Tap to skip");
                               }),
                       InMatch("MatchScoreHud", "a tie", 1,
                               [](MatchStage& game) {
