@@ -68,32 +68,34 @@ void MainPanel::PageClick(int page)
 
 void MainPanel::ShowPremium()
 {
-    Click(Store, [] { StoreScreen::AttemptShow(true, StoreSection::PremiumOffers); });
+    Click(
+        Store, [] { StoreScreen::AttemptShow(true, StoreSection::PremiumOffers); }, Target::Section);
 }
 
 void MainPanel::ShowRegular()
 {
-    Click(Store, [] { StoreScreen::AttemptShow(true, StoreSection::RegularOffers); });
+    Click(
+        Store, [] { StoreScreen::AttemptShow(true, StoreSection::RegularOffers); }, Target::Section);
 }
 
-void MainPanel::Click(int page, const Callback<>& open)
+void MainPanel::Click(int page, const Callback<>& open, Target target)
 {
     if (!s_instance)
         return;
     if (PageActive(page))
-        s_instance->PageSelect(page, open);
+        s_instance->PageSelect(page, open, target);
     else
         PageFail(page);
 }
 
-void MainPanel::PageSelect(int page, const Callback<>& open)
+void MainPanel::PageSelect(int page, const Callback<>& open, Target target)
 {
     CalloutScreen::Hide();
     if (page != m_selectedPage) {
         m_buttonAnimation.Complete();
         m_buttonAnimation =
             Tweens::PunchScale(m_mainPanelButtons[page]->GetTransform(), kPunchAmount, kPunchSeconds).OnComplete(open);
-    } else if (MenuManager::GetTopMenu() != m_mainPanelMenus[page]) {
+    } else if (target == Target::Section || MenuManager::GetTopMenu() != m_mainPanelMenus[page]) {
         open();
     }
     Highlight(page);

@@ -36,8 +36,11 @@ public:
 private:
     void OnAwake() override;
 
-    static void Click(int page, const Callback<>& open);
-    void PageSelect(int page, const Callback<>& open);
+    // A page that is open already is left alone, but it may show another section than the one asked for.
+    enum class Target { Page, Section };
+
+    static void Click(int page, const Callback<>& open, Target = Target::Page);
+    void PageSelect(int page, const Callback<>& open, Target);
     void OnPageChange(int page);
     void SnapTo(int page);
 

@@ -509,7 +509,8 @@ TEST(StoreCurrencies, GemsAndCoinsArriveAsShown)
     EXPECT_EQ(game.Balance("Premium"), gems + 200);
     game.SeeNo("200");
 
-    game.Enter(Section::RegularOffers);
+    game.Tap("Packs");
+    game.Tap("#coins/plusButton");
     game.Tap("80");
     game.Tap("#ConfirmPurchasePopupScreen/buyButton");
     game.Run(3);
