@@ -55,6 +55,10 @@ const Tour kHub{"Hub", {
     {"HubScreen", "in a boss hunt", Player::Rich, During(OpsTuningType::BossHunt)},
     {"HubScreen", "in a season", Player::Rich, InASeason},
     {"CalloutScreen", "the mascot leads to a match", Player::Calm, Unseen()},
+    {"CalloutScreen", "at the screen's edge", Player::Calm, [](GameStage& game) {
+        RulesStage::WinMatch();
+        Unseen()(game);
+    }},
     {"CalloutScreen", "a bubble", Player::Calm, Unseen("SkipMatchPrompt2")},
     {"SettingsScreen", "as it begins", Player::Calm, [](GameStage& game) { game.Tap("#settingsButton"); }},
     {"SpecialGameEventButtonWidget", "locked", Player::Calm, PageDuring(OpsTuningType::EliminationTournament)},

@@ -22,7 +22,8 @@ namespace {
 constexpr float kSwingSeconds = 0.5f;
 // With its tail.
 constexpr float kBubbleHeight = 180;
-constexpr float kFrameWidth = 22;
+// Of a frame from the sides of the screen. Below, it would hide the names of the bottom bar's buttons.
+constexpr Vector2 kFrameMargin{22, 0};
 constexpr float kBlinkAlpha = 0.3f;
 constexpr float kBlinkSeconds = 1;
 constexpr float kWideScreenRatio = 0.65f;
@@ -214,9 +215,8 @@ Rect CalloutScreen::PlaceFrame(RectTransform& frame, const Framed& framed) const
                       WithZ(options ? options->PositionOffset : Vector2{}));
     // A frame that the screen cuts off looks like a mistake, so it lies over the edge of its target there.
     const Rect screen = m_shades->GetRectTransform()->GetRect();
-    const Vector2 margin{kFrameWidth, kFrameWidth};
     const Rect open = Rect{frame.AnchoredPosition() - size / 2, size}.Intersection(
-        Rect::FromMinMax(screen.min + margin, screen.Max() - margin));
+        Rect::FromMinMax(screen.min + kFrameMargin, screen.Max() - kFrameMargin));
     frame.SetSizeDelta(open.size);
     frame.SetAnchoredPosition(open.Center());
     return open;
