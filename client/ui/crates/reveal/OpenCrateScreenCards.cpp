@@ -258,14 +258,22 @@ Routine OpenCrateScreen::CountExchangeUp(int rarity, int64_t amount, float after
     while (start < 0 && cost > 0)
         start += cost;
 
-    m_cardExchangeProgress->SetCurrentValues(start, rarity, rarity + 1, Kind::kIsEquipment);
+    const auto show = [&](int64_t value) {
+        m_cardExchangeProgress->SetCurrentValues(value, rarity, rarity + 1, Kind::kIsEquipment);
+    };
+    show(start);
     co_await Seconds{afterSeconds};
+    const int64_t end = start + amount;
     const Sequence countUp = m_cardExchangeProgress->StartPresentCurrencyChange(
-        start, start + amount, rarity, rarity + 1, m_cardTemplate->GetTransform()->Position(), Kind::kIsEquipment);
+        start, end, rarity, rarity + 1, m_cardTemplate->GetTransform()->Position(), Kind::kIsEquipment);
     co_await countUp;
-    // What a full bar has bought leaves the rest in it.
-    if (cost > 0)
-        m_cardExchangeProgress->SetCurrentValues((start + amount) % cost, rarity, rarity + 1, Kind::kIsEquipment);
+
+    if (cost < 1 || end < cost)
+        co_return;
+    // A full bar is seen full before it pays, and keeps the rest.
+    show(cost);
+    co_await Seconds{0.3f};
+    show(end % cost);
 }
 
 template<class Kind>
