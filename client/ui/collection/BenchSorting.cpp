@@ -116,6 +116,7 @@ Groups ByValue(const std::vector<Entry>& entries, Key key)
 
 void BenchSorting::Toggle(Key pressed)
 {
+    newCards.clear();
     isDescending = key == pressed && !isDescending;
     key = pressed;
 }
@@ -141,18 +142,20 @@ std::vector<std::string> BenchSorting::AnnouncedCards() const
     return key == Key::Position || announced.empty() ? announced : std::vector{announced.back()};
 }
 
-std::vector<BenchSorting::Group> BenchSorting::Groups(const CardFunctions& cards) const
+std::vector<BenchSorting::Group> BenchSorting::Groups(const CardFunctions& cards)
 {
     const std::vector<std::string> announced = AnnouncedCards();
     std::vector<Entry> entries;
     for (const std::string& id : Tuning::cards()->GetAllCards()) {
         const bool isReady = Tuning::cards()->IsCardReadyForGame(id), isOwned = cards.IsCardFound(id);
+        if (isOwned && isOwnedFirst && cards.IsCardNew(id))
+            newCards.insert(id);
         entries.push_back({.id = id,
                            .value = SortValue(key, cards, id),
                            .isReady = isReady,
                            .isListed = isReady || IndexOf(announced, id) >= 0,
                            .isOwned = isOwned,
-                           .isNew = isOwned && isOwnedFirst && cards.IsCardNew(id)});
+                           .isNew = newCards.contains(id)});
     }
 
     if (key != Key::Position)

@@ -3,6 +3,7 @@
 #include "client/Prelude.h"
 #include "engine/base/Ref.h"
 
+#include <set>
 #include <string>
 #include <vector>
 
@@ -24,7 +25,7 @@ struct BenchSorting {
     // A new key begins ascending, and the same one turns the order round.
     void Toggle(Key);
     void ShowOn(Ref<SortingOrderButton>, Key) const;
-    std::vector<Group> Groups(const GameServer::CardFunctions&) const;
+    std::vector<Group> Groups(const GameServer::CardFunctions&);
 
     Key key = Key::Level;
     bool isDescending = true;
@@ -34,6 +35,8 @@ struct BenchSorting {
     // Without this, cards that are not ready for play stay out. With it they are all listed by position, and by rarity
     // and stadium the last one is.
     bool announcesCards = false;
+    // They keep their place when the player has looked at them. Cleared, it holds what is new then.
+    std::set<std::string> newCards;
 
 private:
     std::vector<std::string> AnnouncedCards() const;

@@ -171,6 +171,7 @@ void RosterScreen::SetupScreen()
     CalloutScreen::Hide();
     SetOrderButtonAndRect();
     ShowBadges();
+    m_sortingMethod.newCards.clear();
     RefreshBenchPlayers();
     FillDeck();
     BehaviourExtensions::Yield(
