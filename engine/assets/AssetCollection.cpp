@@ -87,6 +87,17 @@ std::string AssetCollection::PlaceOf(const std::string& path) const
     return m_name + "/" + (shared ? *shared + ": " + FileIndex::NameOf(path) : path);
 }
 
+const Json& AssetCollection::ReadTemplate(const std::string& path)
+{
+    if (const Json* known = m_templates.Find(path))
+        return *known;
+    try {
+        return m_templates.Add(path, Json::ParseAuthored(AsText(Read(path))));
+    } catch (const FormatError& error) {
+        throw FormatError(PlaceOf(path) + ": " + error.what());
+    }
+}
+
 std::shared_ptr<LoadedFile> AssetCollection::Open(const std::string& path)
 {
     const auto isAlive = [](const Ref<Object>& object) { return static_cast<bool>(object); };

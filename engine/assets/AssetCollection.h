@@ -4,6 +4,7 @@
 #include "engine/assets/FileIndex.h"
 #include "engine/base/Bytes.h"
 #include "engine/base/OrderedMap.h"
+#include "engine/data/Json.h"
 
 #include <functional>
 #include <memory>
@@ -41,6 +42,8 @@ public:
     // These take a path of the index.
     std::string PlaceOf(const std::string& path) const;
     Bytes Read(const std::string& path) const { return m_read(m_sharedFiles.ValueOr(path, path)); }
+    // A template's text, parsed once: many others are made of it. It stays as long as the collection.
+    const Json& ReadTemplate(const std::string& path);
     // Loads it, unless all of it is loaded. A faulty file is logged once and has no contents.
     std::shared_ptr<LoadedFile> Open(const std::string& path);
 
@@ -57,6 +60,7 @@ private:
     OrderedMap<std::string, std::string> m_sharedFiles;
     FileIndex m_index;
     OrderedMap<std::string, std::shared_ptr<LoadedFile>> m_loaded;
+    OrderedMap<std::string, Json> m_templates;
 };
 
 } // namespace engine

@@ -121,7 +121,7 @@ AssetLibrary::Source AssetLibrary::ReadTemplate(std::string_view name) const
     for (const auto& collection : Collections())
         for (const std::string& path : collection->Index().Named(name))
             if (path.ends_with(Templates::kExtension))
-                return {collection->PlaceOf(path), collection->Read(path)};
+                return {collection->PlaceOf(path), &collection->ReadTemplate(path)};
     throw LookupError("There is no template \"" + std::string(name) + "\" in the resources or the loaded bundles.");
 }
 

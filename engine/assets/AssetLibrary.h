@@ -13,7 +13,7 @@ class AssetLibrary {
 public:
     struct Source {
         std::string place;
-        Bytes bytes;
+        const Json* json;
     };
 
     AssetLibrary();

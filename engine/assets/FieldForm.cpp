@@ -21,23 +21,47 @@ bool IsListOfCalls(const Type& type)
     return type.kind == Kind::List && *type.As<ListType>().item().id == typeid(Binding);
 }
 
-Json WrittenOut(const Json& json, const Object& object)
-{
-    const std::string_view mainField = Class::Of(object).mainField;
-    if (!json.IsObject() && mainField.empty())
-        json.ThrowExpected("an object");
+// The fields with every short form written out. Most have none, and are not copied.
+class WrittenOut {
+public:
+    WrittenOut(const Json& json, const Object& object)
+        : m_fields(&json)
+    {
+        const std::string_view mainField = Class::Of(object).mainField;
+        if (!json.IsObject() && mainField.empty())
+            json.ThrowExpected("an object");
+        if (!json.IsObject())
+            m_fields = &m_copy.emplace(Json::Object{{std::string(mainField), json}});
 
-    Json fields = json.IsObject() ? json : Json::Object{{std::string(mainField), json}};
-    for (auto& [key, value] : fields.Members()) {
-        const RecordField* field = FieldsOf(object).FindField(key);
-        if (!field || !IsListOfCalls(*field->type))
-            continue;
+        for (size_t i = 0; i < m_fields->Members().size(); ++i) {
+            const auto& [key, value] = m_fields->Members()[i];
+            const RecordField* field = value.IsArray() ? nullptr : FieldsOf(object).FindField(key);
+            if (field && IsListOfCalls(*field->type))
+                WriteOutCall(i);
+        }
+    }
+
+    const Json& Fields() const { return *m_fields; }
+
+private:
+    void WriteOutCall(size_t member)
+    {
+        if (!m_copy)
+            m_fields = &m_copy.emplace(*m_fields);
+        Json& value = m_copy->Members()[member].second;
         if (value.IsText())
             value = Json::Object{{"op", value}};
         if (value.IsObject())
             value = Json::Array{value};
     }
-    return fields;
+
+    const Json* m_fields;
+    std::optional<Json> m_copy;
+};
+
+bool HasField(const Json& json, const Object& object, std::string_view field)
+{
+    return json.IsObject() ? json.Find(field) != nullptr : Class::Of(object).mainField == field;
 }
 
 bool PointsIntoScene(const ReferenceType& reference)
@@ -91,20 +115,21 @@ void Connect(Binding& call, SceneObject& caller)
 
 } // namespace
 
-Json FieldForm::Read(const Json& json, Object& object, const ReferenceResolver& resolve)
+void FieldForm::Read(const Json& json, Object& object, const ReferenceResolver& resolve)
 {
-    Json fields = WrittenOut(json, object);
-    const std::string_view ownKey = dynamic_cast<Component*>(&object) ? "enabled" : "class";
-    ReadAuthored(fields, FieldsOf(object), dynamic_cast<void*>(&object), resolve, {ownKey}, &Theme::ColorOf);
-    return fields;
+    const WrittenOut writtenOut(json, object);
+    const std::string_view ownKey = Class::Of(object).family == Class::Family::Component ? "enabled" : "class";
+    ReadAuthored(writtenOut.Fields(), FieldsOf(object), dynamic_cast<void*>(&object), resolve, {ownKey},
+                 &Theme::ColorOf);
 }
 
-void FieldForm::BindByName(const Json& fields, Component& component, const ObjectById& objectById,
+void FieldForm::BindByName(const Json& json, Component& component, const ObjectById& objectById,
                            const ReferenceResolver& resolve)
 {
     Faults faults;
     for (const RecordField& field : FieldsOf(component).fields) {
-        if (field.type->kind != Kind::Reference || field.IsLeftOutOf(Dialect::Authored) || fields.Find(field.name))
+        if (field.type->kind != Kind::Reference || field.IsLeftOutOf(Dialect::Authored) ||
+            HasField(json, component, field.name))
             continue;
         const auto& reference = field.type->As<ReferenceType>();
         void* const value = field.In(dynamic_cast<void*>(&component));
@@ -119,8 +144,9 @@ void FieldForm::ConnectCalls(Component& component)
 {
     Faults faults;
     for (const RecordField& field : FieldsOf(component).fields) {
-        ForEachCall(*field.type, field.In(dynamic_cast<void*>(&component)),
-                    [&](Binding& call) { faults.Try(field.name, [&] { Connect(call, *component.Owner()); }); });
+        if (!field.type->IsSingleValue())
+            ForEachCall(*field.type, field.In(dynamic_cast<void*>(&component)),
+                        [&](Binding& call) { faults.Try(field.name, [&] { Connect(call, *component.Owner()); }); });
     }
     faults.ThrowIfAny();
 }

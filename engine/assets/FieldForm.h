@@ -13,12 +13,11 @@ class SceneObject;
 // after a fault, and throws at its end.
 namespace FieldForm {
 
-// Answers the fields as they were read, with every short form written out.
-Json Read(const Json&, Object&, const ReferenceResolver&);
+void Read(const Json&, Object&, const ReferenceResolver&);
 
 using ObjectById = std::function<Ref<SceneObject>(std::string_view id)>;
-// Points each empty reference that is not among the fields at the object whose id is its name.
-void BindByName(const Json& fields, Component&, const ObjectById&, const ReferenceResolver&);
+// Points each empty reference that the fields leave out at the object whose id is its name.
+void BindByName(const Json&, Component&, const ObjectById&, const ReferenceResolver&);
 
 // Gives each authored call without a receiver the nearest one that has its operation, and checks all others.
 void ConnectCalls(Component&);

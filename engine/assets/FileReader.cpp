@@ -12,6 +12,7 @@
 #include "engine/base/TypeName.h"
 #include "engine/core/Class.h"
 #include "engine/core/Engine.h"
+#include "engine/core/RectTransform.h"
 
 #include <algorithm>
 
@@ -22,10 +23,18 @@ namespace {
 template<class Family>
 std::unique_ptr<Family> Make(const Class& named)
 {
-    std::unique_ptr<Object> made = named.create ? named.create() : nullptr;
-    if (!dynamic_cast<Family*>(made.get()) || dynamic_cast<Transform*>(made.get()))
+    constexpr auto kFamily = std::same_as<Family, Asset> ? Class::Family::Asset : Class::Family::Component;
+    if (!named.create || named.family != kFamily || *named.type == typeid(Transform) ||
+        *named.type == typeid(RectTransform))
         throw FormatError("A " + named.name + " cannot be made here.");
-    return std::unique_ptr<Family>(static_cast<Family*>(made.release()));
+    return std::unique_ptr<Family>(static_cast<Family*>(named.create().release()));
+}
+
+// Like Ref::As, but cheaper.
+Ref<Component> AsComponent(const Ref<Object>& object)
+{
+    const bool isComponent = object && Class::Of(*object).family == Class::Family::Component;
+    return isComponent ? static_cast<Component*>(object.Get()) : nullptr;
 }
 
 std::vector<const Json*> LooksOf(const Json& object)
@@ -110,6 +119,16 @@ Ref<SceneObject> Templates::Parse(std::string_view text)
     return root;
 }
 
+template<class Step>
+void FileReader::Try(const Scope& scope, const Object& at, const Step& step)
+{
+    try {
+        step();
+    } catch (const std::exception& error) {
+        Log::Error(scope.place + ": " + PlaceInFile(at) + ": " + error.what(), &at);
+    }
+}
+
 FileReader::FileReader(std::string place)
 {
     m_scopes.push_back({.place = std::move(place)});
@@ -142,9 +161,7 @@ Ref<SceneObject> FileReader::AddObject(const Json& json, Ref<SceneObject> parent
 
     Ref<SceneObject> object;
     if (const Json* templateName = json.Find("template")) {
-        Scope& instance = OpenInstance(templateName->AsText(), scope);
-        object = AddObject(instance.json, parent, instance, FileIndex::NameOf(instance.place), hasRect);
-        m_drafts.FindOrAdd(object->InstanceId()).instances.push_back(&instance);
+        object = AddInstance(templateName->AsText(), parent, scope, hasRect);
     } else {
         const bool isRect = hasRect.value_or(parent && parent->GetRectTransform());
         object = SceneObject::CreateDormant("", isRect ? TransformKind::Rect : TransformKind::Plain);
@@ -157,17 +174,17 @@ Ref<SceneObject> FileReader::AddObject(const Json& json, Ref<SceneObject> parent
     return object;
 }
 
-FileReader::Scope& FileReader::OpenInstance(const std::string& templateName, const Scope& outer)
+Ref<SceneObject> FileReader::AddInstance(const std::string& templateName, Ref<SceneObject> parent, const Scope& outer,
+                                         std::optional<bool> hasRect)
 {
-    const auto [place, bytes] = Service<AssetLibrary>().ReadTemplate(templateName);
+    const auto [place, json] = Service<AssetLibrary>().ReadTemplate(templateName);
     for (const Scope* scope = &outer; scope; scope = scope->outer)
         if (scope->place == place)
             throw FormatError("The template \"" + templateName + "\" contains itself.");
-    try {
-        return m_scopes.emplace_back(Scope{place, &outer, Json::ParseAuthored(AsText(bytes))});
-    } catch (const FormatError& error) {
-        throw FormatError(place + ": " + error.what());
-    }
+    Scope& scope = m_scopes.emplace_back(Scope{place, &outer});
+    const Ref<SceneObject> object = AddObject(*json, parent, scope, FileIndex::NameOf(place), hasRect);
+    m_drafts.FindOrAdd(object->InstanceId()).instances.push_back(&scope);
+    return object;
 }
 
 void FileReader::Amend(SceneObject& object, const Json& json, Scope& scope)
@@ -277,7 +294,7 @@ void FileReader::Finish()
     for (const Unfilled& unfilled : m_unfilled)
         Try(*unfilled.scope, *unfilled.object, [&] { Fill(unfilled); });
     for (const Ref<Object>& object : m_made)
-        if (const Ref<Component> component = object.As<Component>())
+        if (const Ref<Component> component = AsComponent(object))
             Try(m_scopes.front(), *component, [&] { FieldForm::ConnectCalls(*component); });
     for (const Ref<Object>& object : m_made)
         if (object)
@@ -289,8 +306,8 @@ void FileReader::Fill(const Unfilled& unfilled)
     const auto resolve = [&](const std::string& reference, const ReferenceType& wanted) {
         return Resolve(reference, wanted, unfilled);
     };
-    const Json fields = FieldForm::Read(*unfilled.json, *unfilled.object, resolve);
-    const Ref<Component> component = unfilled.object.As<Component>();
+    FieldForm::Read(*unfilled.json, *unfilled.object, resolve);
+    const Ref<Component> component = AsComponent(unfilled.object);
     if (!component)
         return;
 
@@ -304,7 +321,7 @@ void FileReader::Fill(const Unfilled& unfilled)
         const auto resolveThere = [&](const std::string& reference, const ReferenceType& wanted) {
             return Resolve(reference, wanted, {component, unfilled.json, scope});
         };
-        FieldForm::BindByName(fields, *component, objectById, resolveThere);
+        FieldForm::BindByName(*unfilled.json, *component, objectById, resolveThere);
     }
 }
 
@@ -330,7 +347,7 @@ Ref<Object> FileReader::FindInScope(const std::string& reference, const Unfilled
     const std::string& path = parts[0];
     const size_t slash = path.find('/');
     const std::string id = path.substr(0, slash);
-    const Ref<Component> asker = from.object.As<Component>();
+    const Ref<Component> asker = AsComponent(from.object);
     const Ref<Object> named = id.empty() && asker ? Ref<Object>(asker->Owner()) : from.scope->ids.ValueOr(id, nullptr);
 
     Ref<SceneObject> object = named.As<SceneObject>();
@@ -358,15 +375,6 @@ Ref<SceneObject> FileReader::FindBelow(Ref<SceneObject> object, std::string_view
         object = next;
     }
     return object;
-}
-
-void FileReader::Try(const Scope& scope, const Object& at, const std::function<void()>& step)
-{
-    try {
-        step();
-    } catch (const std::exception& error) {
-        Log::Error(scope.place + ": " + PlaceInFile(at) + ": " + error.what(), &at);
-    }
 }
 
 } // namespace engine

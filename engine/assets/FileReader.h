@@ -31,7 +31,6 @@ private:
     struct Scope {
         std::string place;
         const Scope* outer = nullptr;
-        Json json;
         OrderedMap<std::string, Ref<Object>> ids;
     };
 
@@ -52,7 +51,8 @@ private:
 
     Ref<SceneObject> AddObject(const Json&, Ref<SceneObject> parent, Scope&, const std::string& name,
                                std::optional<bool> hasRect = {});
-    Scope& OpenInstance(const std::string& templateName, const Scope& outer);
+    Ref<SceneObject> AddInstance(const std::string& templateName, Ref<SceneObject> parent, const Scope& outer,
+                                 std::optional<bool> hasRect);
     void Amend(SceneObject&, const Json&, Scope&);
     void ReadKey(SceneObject&, const std::string& key, const Json& value, Scope&);
     void Place(SceneObject&, const std::string& key, const Json& value);
@@ -65,7 +65,8 @@ private:
     Ref<Object> FindInScope(const std::string& reference, const Unfilled&);
     Ref<SceneObject> FindBelow(Ref<SceneObject>, std::string_view path);
     // Logs what the step throws.
-    static void Try(const Scope&, const Object& at, const std::function<void()>& step);
+    template<class Step>
+    static void Try(const Scope&, const Object& at, const Step& step);
 
     std::deque<Scope> m_scopes;
     // By instance id.

@@ -14,8 +14,11 @@ namespace engine {
 namespace {
 
 struct ClassTable {
-    std::map<std::string, Class, std::less<>> byName;
+    std::map<std::string, Class> sorted;
+    std::unordered_map<std::string_view, const Class*> byName;
     std::unordered_map<std::type_index, const Class*> byType;
+    // Those that were found. A type's own hash reads its whole name, and shared libraries may each have a copy of it.
+    std::unordered_map<const std::type_info*, const Class*> byAddress;
 };
 
 ClassTable& Table()
@@ -34,13 +37,16 @@ ClassTable& Table()
 const Class* Class::Find(std::string_view name)
 {
     const auto entry = Table().byName.find(name);
-    return entry == Table().byName.end() ? nullptr : &entry->second;
+    return entry == Table().byName.end() ? nullptr : entry->second;
 }
 
 const Class* Class::Find(const std::type_info& type)
 {
+    const auto known = Table().byAddress.find(&type);
+    if (known != Table().byAddress.end())
+        return known->second;
     const auto entry = Table().byType.find(type);
-    return entry == Table().byType.end() ? nullptr : entry->second;
+    return entry == Table().byType.end() ? nullptr : Table().byAddress[&type] = entry->second;
 }
 
 const Class& Class::Named(std::string_view name)
@@ -60,7 +66,7 @@ const Class& Class::Of(const Object& object)
 std::vector<const Class*> Class::All()
 {
     std::vector<const Class*> all;
-    for (const auto& [name, entry] : Table().byName)
+    for (const auto& [name, entry] : Table().sorted)
         all.push_back(&entry);
     return all;
 }
@@ -68,9 +74,10 @@ std::vector<const Class*> Class::All()
 bool Class::Register(Class added)
 {
     added.name = TypeName(*added.type);
-    const auto [entry, isNew] = Table().byName.try_emplace(added.name, added);
+    const auto [entry, isNew] = Table().sorted.try_emplace(added.name, added);
     if (!isNew)
         throw ArgumentError("Two classes are registered as \"" + added.name + "\"");
+    Table().byName.emplace(entry->first, &entry->second);
     Table().byType.emplace(*added.type, &entry->second);
     return true;
 }

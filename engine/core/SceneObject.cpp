@@ -8,9 +8,36 @@
 #include "engine/core/Scene.h"
 
 #include <algorithm>
+#include <array>
+#include <cstdint>
 #include <limits>
 
 namespace engine {
+
+namespace {
+
+using Test = bool (*)(const Component*);
+
+// Whether components of one class pass a test. A cast looks through all bases, and buttons and their like ask for the
+// same neighbours in every frame, so an answer is kept until another takes its place.
+bool Passes(const Component& component, Test test)
+{
+    struct Answer {
+        Test test;
+        const std::type_info* type;
+        bool passes;
+    };
+    static std::array<Answer, 1024> answers;
+
+    const std::type_info& type = typeid(component);
+    const auto hash = reinterpret_cast<uintptr_t>(test) / 16 * 31 + reinterpret_cast<uintptr_t>(&type) / 16;
+    Answer& answer = answers[hash % answers.size()];
+    if (answer.test != test || answer.type != &type)
+        answer = {test, &type, test(&component)};
+    return answer.passes;
+}
+
+} // namespace
 
 Ref<SceneObject> SceneObject::Create(std::string name, Ref<SceneObject> parent, TransformKind kind)
 {
@@ -213,7 +240,7 @@ Component* SceneObject::Find(const Search& search, std::vector<Component*>* all)
 {
     if (m_activeInHierarchy || search.inactive == Inactive::Include) {
         for (Component* component : m_components) {
-            if (component->IsMarked() || !search.matches(component))
+            if (component->IsMarked() || !Passes(*component, search.matches))
                 continue;
             if (!all)
                 return component;

@@ -61,15 +61,20 @@ public:
         for (size_t left = m_members.size(); left > 0; --left) {
             const Json::Member& member = m_members[m_next];
             m_next = m_next + 1 < m_members.size() ? m_next + 1 : 0;
-            if (member.first == key)
+            if (member.first == key) {
+                ++m_found;
                 return &member.second;
+            }
         }
         return nullptr;
     }
 
+    bool HaveAllBeenFound() const { return m_found == m_members.size(); }
+
 private:
     const Json::Object& m_members;
     size_t m_next = 0;
+    size_t m_found = 0;
 };
 
 // Where the dialect is lax, whatever is no object has no members.
@@ -302,6 +307,8 @@ private:
 
         MemberFinder members(MembersOf(json, m_rules));
         for (const RecordField& field : type.fields) {
+            if (members.HaveAllBeenFound() && m_rules.absent == Absent::Keeps)
+                break;
             if (field.IsLeftOutOf(m_rules.dialect))
                 continue;
             if (const Json* member = members.Find(field.name))
