@@ -32,6 +32,9 @@ constexpr int kLoginFrameMax = 2000;
 // A new game state is saved ahead of the first questions, so it alone does not tell whether they were answered.
 constexpr std::string_view kUnfinishedTeam = "UNFINISHED_TEAM_ID";
 
+// What a player soon opens and what takes longest to read. The pages are read with the master scene.
+constexpr std::string_view kLargeScreens[] = {"MatchSetupScreen", "MatchResultsScreen", "OpenCrateScreen"};
+
 bool s_InitializeSingular = true;
 
 const StartupHook kReload{StartupHook::Reset, [] { s_InitializeSingular = true; }};
@@ -53,6 +56,15 @@ private:
 ErrorDialog RebootDialog(std::string_view titleTerm, std::string_view messageTerm)
 {
     return {Translations::Text(titleTerm), Translations::Text(messageTerm), &BootFlow::StartReboot};
+}
+
+// While the boot waits for other things, so that these screens open at once when they are first asked for.
+Routine ReadLargeScreens()
+{
+    for (const std::string_view screen : kLargeScreens) {
+        co_await NextFrame{};
+        Resources::Find<Menu>(screen);
+    }
 }
 
 void LogClosingLines()
@@ -144,8 +156,10 @@ Routine Boot::LoadBundles()
     }
 
     BootFlow::Log("AssetBundleLoader complete");
-    if (loader->Loading_Error.empty())
+    if (loader->Loading_Error.empty()) {
+        CoroutineManager::StartCoroutine(ReadLargeScreens());
         co_return;
+    }
     Log::Warning("[Asset Bundle] Asset Bundle Load Failed: " + loader->Loading_Error);
     Fail(RebootDialog("ASSETBUNDLE_ERROR_TITLE_BADCONNECTION", "ASSETBUNDLE_ERROR_MESSAGE_BADCONNECTION"));
 }
