@@ -11,7 +11,7 @@ void Batches::Add(const Piece& piece)
     batch.vertices.insert(batch.vertices.end(), piece.vertices.begin(), piece.vertices.end());
     const auto added = batch.indices.insert(batch.indices.end(), piece.indices.begin(), piece.indices.end());
     std::for_each(added, batch.indices.end(), [&](uint32_t& index) { index += shift; });
-    batch.covered.push_back(piece.bounds);
+    batch.pieces.push_back({piece.bounds, piece.indices.size()});
 }
 
 Batches::Batch& Batches::BatchFor(const Piece& piece)
@@ -21,7 +21,8 @@ Batches::Batch& Batches::BatchFor(const Piece& piece)
     for (size_t i = m_count; i-- > 0;) {
         if (m_batches[i].state == piece.state)
             suited = &m_batches[i];
-        if (std::ranges::any_of(m_batches[i].covered, [&](const Rect& rect) { return rect.Overlaps(piece.bounds); }))
+        if (std::ranges::any_of(m_batches[i].pieces,
+                                [&](const PlacedPiece& placed) { return placed.bounds.Overlaps(piece.bounds); }))
             break;
     }
     if (suited)
@@ -33,16 +34,31 @@ Batches::Batch& Batches::BatchFor(const Piece& piece)
     batch.state = piece.state;
     batch.vertices.clear();
     batch.indices.clear();
-    batch.covered.clear();
+    batch.pieces.clear();
     return batch;
+}
+
+std::vector<uint32_t> Batches::Batch::IndicesWithin(const Rect& area) const
+{
+    std::vector<uint32_t> within;
+    auto next = indices.begin();
+    for (const PlacedPiece& piece : pieces) {
+        const auto end = next + static_cast<std::ptrdiff_t>(piece.indexCount);
+        if (piece.bounds.Overlaps(area))
+            within.insert(within.end(), next, end);
+        next = end;
+    }
+    return within;
 }
 
 void Batches::Draw(Workshop& workshop, const Rect& area) const
 {
     glEnable(GL_SCISSOR_TEST);
-    for (const auto& [state, vertices, indices, covered] : std::span(m_batches).first(m_count)) {
-        if (std::ranges::none_of(covered, [&](const Rect& rect) { return rect.Overlaps(area); }))
+    for (const Batch& batch : std::span(m_batches).first(m_count)) {
+        const std::vector<uint32_t> indices = batch.IndicesWithin(area);
+        if (indices.empty())
             continue;
+        const State& state = batch.state;
         workshop.programs.Use(Programs::Kind::Canvas, state.features);
         if (state.texture)
             state.texture->ReadThrough(Programs::kTextureUnit, state.wrap);
@@ -50,7 +66,7 @@ void Batches::Draw(Workshop& workshop, const Rect& area) const
             state.mask->ReadThrough(Programs::kSecondUnit);
         gl::Cut(state.scissors.Intersection(area));
 
-        const Vertex& first = vertices.front();
+        const Vertex& first = batch.vertices.front();
         gl::Feed(Programs::kPosition, &first.position, 4, sizeof first);
         gl::Feed(Programs::kColor, &first.color, 4, sizeof first);
         gl::Feed(Programs::kUv, &first.uv, 2, sizeof first);

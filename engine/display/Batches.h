@@ -44,11 +44,19 @@ public:
     void Draw(Workshop&, const Rect& area) const;
 
 private:
+    struct PlacedPiece {
+        Rect bounds;
+        size_t indexCount;
+    };
+
     struct Batch {
+        // Empty when nothing of it is there.
+        std::vector<uint32_t> IndicesWithin(const Rect& area) const;
+
         State state;
         std::vector<Vertex> vertices;
         std::vector<uint32_t> indices;
-        std::vector<Rect> covered;
+        std::vector<PlacedPiece> pieces;
     };
 
     Batch& BatchFor(const Piece&);

@@ -71,20 +71,21 @@ void CanvasDrawing::Draw(const CanvasItems& items, Ref<const Camera> camera, con
     m_batches.Draw(m_workshop, whole);
 }
 
-bool CanvasDrawing::Redraw(const CanvasItems& items, Color background, const gl::Sheet& picture)
+float CanvasDrawing::Redraw(const CanvasItems& items, Color background, const gl::Sheet& picture)
 {
     m_changes.Add(HashOf(background), {{}, picture.GetSize().ToVector()});
     m_isRedrawing = true;
     Prepare(items, nullptr, picture);
     m_isRedrawing = false;
-    const std::vector<Rect> areas = m_changes.TakeAreas();
-    for (const Rect& area : areas) {
+    float pixels = 0;
+    for (const Rect& area : m_changes.TakeAreas()) {
+        pixels += area.size.x * area.size.y;
         DrawMasks(area, picture);
         picture.Aim();
         ClearWithin(area, background);
         m_batches.Draw(m_workshop, area);
     }
-    return !areas.empty();
+    return pixels / (m_pixels.x * m_pixels.y);
 }
 
 void CanvasDrawing::Prepare(const CanvasItems& items, Ref<const Camera> camera, const gl::Sheet& picture)

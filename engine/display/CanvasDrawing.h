@@ -21,8 +21,8 @@ public:
     // Those of the camera, or without one the overlays.
     void Draw(const CanvasItems&, Ref<const Camera>, const gl::Sheet& picture);
     // The overlays on one colour, of which the picture keeps what the last call has drawn and this one would not
-    // change. False if that is all of it.
-    bool Redraw(const CanvasItems&, Color background, const gl::Sheet& picture);
+    // change. Answers how much of it was drawn anew: 0 for nothing, 1 for all.
+    float Redraw(const CanvasItems&, Color background, const gl::Sheet& picture);
     // Something else has been drawn on the picture.
     void ForgetPicture() { m_changes.Forget(); }
 

@@ -44,12 +44,12 @@ const gl::Sheet& FrameDrawing::DrawScreen(gl::Size size)
     if (const std::optional<Color> background = PlainBackground(frame)) {
         // While one scene makes way for the next there is nothing to draw, and the last picture stays.
         const bool stays = !isNew && !isCleared && frame.IsEmpty();
-        m_hasScreenChanged = !stays && m_canvases.Redraw(frame.canvases, *background, m_screen);
+        m_changedShare = stays ? 0 : m_canvases.Redraw(frame.canvases, *background, m_screen);
         return m_screen;
     }
 
     ForgetScreen();
-    m_hasScreenChanged = true;
+    m_changedShare = 1;
     m_screen.Aim();
     if (!isCleared)
         gl::Clear(Colors::kBlack);
@@ -67,7 +67,7 @@ const gl::Sheet& FrameDrawing::DrawShownScreen(gl::Size size)
         m_screen.Aim();
         m_workshop.Cover(m_workshop.textures.SheetOf(*cover));
         ForgetScreen();
-        m_hasScreenChanged = true;
+        m_changedShare = 1;
     }
     gl::CheckErrors();
     return m_screen;

@@ -21,8 +21,8 @@ public:
     const gl::Sheet& DrawScreen(gl::Size);
     // The same, and then what a capture has laid over it. From now on, art and text are made for this size.
     const gl::Sheet& DrawShownScreen(gl::Size);
-    // Whether the last drawing of the screen differs from the one before.
-    bool HasScreenChanged() const { return m_hasScreenChanged; }
+    // How much of the screen the last drawing has drawn anew: 0 for nothing, 1 for all.
+    float ChangedShare() const { return m_changedShare; }
     // The next drawing of the screen keeps nothing of it.
     void ForgetScreen() { m_canvases.ForgetPicture(); }
     void DrawView(const Camera&, Texture&);
@@ -43,7 +43,7 @@ private:
     ViewDrawing m_views{m_workshop};
     CanvasDrawing m_canvases{m_workshop};
     gl::Sheet m_screen;
-    bool m_hasScreenChanged = true;
+    float m_changedShare = 1;
 };
 
 } // namespace engine

@@ -19,6 +19,11 @@ namespace {
 // Leaves room for the window's frame.
 constexpr int kPercentOfDesktop = 90;
 
+// A menu is at rest when for this long nobody has touched it and no more of it has moved. What still moves then, as
+// turning rays do, looks the same at half the rate.
+constexpr std::chrono::seconds kUntilRest{2};
+constexpr float kMostMovingAtRest = 0.15f;
+
 // Without a desktop SDL falls back to drivers that show nothing. They count only when the user has asked for one.
 bool IsDisplayReal()
 {
@@ -151,7 +156,8 @@ public:
 
     void Show() override
     {
-        if (!(SDL_GetWindowFlags(m_window.get()) & SDL_WINDOW_MINIMIZED))
+        m_isSkipping = !m_isSkipping && SteadyClock::now() > m_restBegins;
+        if (!m_isSkipping && !(SDL_GetWindowFlags(m_window.get()) & SDL_WINDOW_MINIMIZED))
             Guard([&] { Draw(); });
         WaitForNextFrame();
     }
@@ -162,6 +168,7 @@ private:
     void TakeEvents()
     {
         for (SDL_Event event; SDL_PollEvent(&event);) {
+            PutOffRest();
             // It may have been resized or covered.
             m_mustPresent |= event.type == SDL_WINDOWEVENT;
             const bool closesMessages = event.type == SDL_MOUSEBUTTONDOWN && m_messages.Close();
@@ -178,7 +185,9 @@ private:
         const SDL_Rect area = FitScreenInto(width, height);
         FrameDrawing& drawing = FrameDrawing::Current();
         const gl::Sheet& picture = drawing.DrawShownScreen({area.w, area.h});
-        if (!std::exchange(m_mustPresent, false) && !drawing.HasScreenChanged())
+        if (drawing.ChangedShare() > kMostMovingAtRest)
+            PutOffRest();
+        if (!std::exchange(m_mustPresent, false) && drawing.ChangedShare() == 0)
             return;
 
         glBindFramebuffer(GL_FRAMEBUFFER, 0);
@@ -186,6 +195,8 @@ private:
         gl::Copy(picture.Framebuffer(), picture.GetSize(), 0, area.x, height - area.y - area.h);
         SDL_GL_SwapWindow(m_window.get());
     }
+
+    void PutOffRest() { m_restBegins = SteadyClock::now() + kUntilRest; }
 
     // Not every desktop makes the presenting wait for the screen, and none does for a hidden window.
     void WaitForNextFrame()
@@ -200,6 +211,8 @@ private:
     WindowContext m_context;
     MessagePanel m_messages;
     SteadyClock::time_point m_due;
+    SteadyClock::time_point m_restBegins;
+    bool m_isSkipping = false;
     bool m_mustPresent = true;
 };
 

@@ -114,7 +114,7 @@ TEST_F(Picture, AMenuIsDrawnAnewOnlyWhereItChangesAndLooksAsIfAllOfItWere)
             return a.r == b.r && a.g == b.g && a.b == b.b;
         })) << what;
         Display::TakePicture();
-        EXPECT_FALSE(FrameDrawing::Current().HasScreenChanged()) << what;
+        EXPECT_EQ(FrameDrawing::Current().ChangedShare(), 0) << what;
     }
 }
 
