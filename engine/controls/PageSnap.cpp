@@ -141,8 +141,12 @@ void PageSnap::GoTo(int page, PageMove move)
     m_awaitsLayout = !Owner()->IsActiveInHierarchy();
     m_gliding = move == PageMove::Glide && IsLive();
     View()->velocity = {};
+    const Vector2 target = PositionOf(page);
+    const Vector2 way = View()->content->AnchoredPosition() - target;
     if (!m_gliding)
-        View()->content->SetAnchoredPosition(PositionOf(page));
+        View()->content->SetAnchoredPosition(target);
+    else if (way.Length() > longestGlide)
+        View()->content->SetAnchoredPosition(target + way * (longestGlide / way.Length()));
 }
 
 } // namespace engine

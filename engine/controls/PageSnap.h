@@ -4,6 +4,8 @@
 #include "engine/core/ControlEvent.h"
 #include "engine/math/Vector.h"
 
+#include <limits>
+
 namespace engine {
 
 class ScrollView;
@@ -41,6 +43,9 @@ public:
     float flickSpeed = 400;
     // The part of the remaining way that a glide covers, per second.
     float glideRate = 12;
+    // A glide begins no farther away than this. Where only the page that is left and the new one are ever active, a
+    // whole page's way would begin with an empty view.
+    float longestGlide = std::numeric_limits<float>::infinity();
     PageEvent onPageChanged;
 
 protected:
@@ -64,8 +69,8 @@ private:
     // The page was chosen while the pages were hidden, and so had no places.
     bool m_awaitsLayout = false;
 
-    BOOST_DESCRIBE_CLASS(PageSnap, (Component), (flickSpeed, glideRate, onPageChanged, NextPage, PreviousPage), (),
-                         (m_page))
+    BOOST_DESCRIBE_CLASS(PageSnap, (Component),
+                         (flickSpeed, glideRate, longestGlide, onPageChanged, NextPage, PreviousPage), (), (m_page))
 };
 
 } // namespace engine

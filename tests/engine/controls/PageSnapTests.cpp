@@ -46,6 +46,18 @@ TEST_F(PageSnapTest, ByCodeItJumpsOrGlidesAndTellsInsideTheCall)
     EXPECT_EQ(TakeLog(), "");
 }
 
+TEST_F(PageSnapTest, AGlideLeavesOutWhatIsFartherThanItsLongestWay)
+{
+    snap->longestGlide = 100;
+    snap->ChangePage(3);
+    EXPECT_NEAR(X(), -1100, 0.001f);
+    stage.Run(2);
+    snap->ChangePage(1);
+    EXPECT_NEAR(X(), -500, 0.001f);
+    stage.Run(2);
+    EXPECT_NEAR(X(), -400, 0.001f);
+}
+
 TEST_F(PageSnapTest, ASwipeTurnsThePageWhenItIsLongOrFast)
 {
     const struct {
