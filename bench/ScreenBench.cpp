@@ -3,11 +3,19 @@
 #include "client/startup/BootFlow.h"
 #include "client/ui/collection/RosterScreen.h"
 #include "client/ui/collection/lineup/MatchSetupScreen.h"
+#include "client/ui/framework/MenuManager.h"
+#include "client/ui/social/profile/ChangeNameScreen.h"
+#include "engine/assets/Instantiate.h"
+#include "engine/assets/Resources.h"
 #include "engine/assets/SceneLoader.h"
+#include "engine/core/Class.h"
+#include "engine/display/FrameDrawing.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/RulesStage.h"
 
 #include <benchmark/benchmark.h>
+
+#include <ctime>
 
 namespace {
 
@@ -56,5 +64,60 @@ BENCHMARK_CAPTURE(OpenHeaviestScreen, lineup_after_a_match, OpenLineup, Visit::A
 BENCHMARK_CAPTURE(OpenHeaviestScreen, lineup_again, OpenLineup, Visit::Again)
     ->Unit(benchmark::kMillisecond)
     ->Iterations(20);
+
+double ProcessorMilliseconds()
+{
+    return static_cast<double>(std::clock()) * 1000 / CLOCKS_PER_SEC;
+}
+
+// Every screen that has a template, one after the other: reading it, making it and its first layout. The lists that a
+// screen fills when it is shown are left out. Those above the goal stand behind it by name.
+void OpenEveryScreenForTheFirstTime(benchmark::State& state)
+{
+    constexpr double kGoal = 8;
+    for (auto _ : state) {
+        GameStage game(Player::Rich);
+        for (const Class* screen : Class::All()) {
+            const double begin = ProcessorMilliseconds();
+            const Ref<Menu> menu = Resources::Find<Menu>(screen->name);
+            if (!menu)
+                continue;
+            const Ref<SceneObject> opened = Instantiate(menu, MenuManager::Instance()->Owner())->Owner();
+            opened->SetActive(true);
+            game.Frame();
+            if (const double cost = ProcessorMilliseconds() - begin; cost > kGoal)
+                state.counters[screen->name] = cost;
+            opened->Destroy();
+            game.Frame(10);
+        }
+    }
+    state.SetLabel("goal 8 ms each");
+}
+BENCHMARK(OpenEveryScreenForTheFirstTime)->Unit(benchmark::kMillisecond)->Iterations(1);
+
+// A menu that nobody touches, drawn at half size.
+void FrameOfAMenuAtRest(benchmark::State& state, void (*open)())
+{
+    GameStage game(Player::Calm);
+    open();
+    const auto showFrame = [&] {
+        game.Frame();
+        FrameDrawing::Current().DrawShownScreen({540, 960});
+        glFinish();
+    };
+    for (int frame = 0; frame < 300; ++frame)
+        showFrame();
+    for (auto _ : state)
+        showFrame();
+    state.SetLabel("goal 2 ms");
+}
+BENCHMARK_CAPTURE(FrameOfAMenuAtRest, hub, [] {})
+    ->Unit(benchmark::kMillisecond)
+    ->MeasureProcessCPUTime()
+    ->Iterations(300);
+BENCHMARK_CAPTURE(FrameOfAMenuAtRest, popup_with_rays, [] { ChangeNameScreen::Show(); })
+    ->Unit(benchmark::kMillisecond)
+    ->MeasureProcessCPUTime()
+    ->Iterations(300);
 
 } // namespace
