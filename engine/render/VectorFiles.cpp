@@ -84,7 +84,7 @@ void LoadRecipe(const AssetFile& file)
     file.contents.push_back(sprite);
 }
 
-const AssetFormat kFormats[] = {{".svg", &LoadDrawing}, {".recipes", &LoadRecipe, &ListRecipes}};
+const AssetFormat kVectorFormats[] = {{".svg", &LoadDrawing}, {".recipes", &LoadRecipe, &ListRecipes}};
 
 } // namespace
 

@@ -9,7 +9,7 @@ namespace engine {
 namespace {
 
 // Keeps a filtered glyph from picking up its neighbours.
-constexpr int kGap = 2;
+constexpr int kGlyphGap = 2;
 
 constexpr float kLargestExactSize = 64;
 constexpr float kLargestGlyph = 256;
@@ -31,7 +31,7 @@ int GlyphAtlas::PixelSizeFor(float wanted)
 
 GlyphAtlas::Place GlyphAtlas::Add(const uint8_t* coverage, int width, int height)
 {
-    if (std::min(width, height) <= 0 || std::max(width, height) > kPageSide - 2 * kGap)
+    if (std::min(width, height) <= 0 || std::max(width, height) > kPageSide - 2 * kGlyphGap)
         return {};
     MakeRoom(width, height);
 
@@ -43,23 +43,23 @@ GlyphAtlas::Place GlyphAtlas::Add(const uint8_t* coverage, int width, int height
     }
 
     const Place place{m_page, {ToUv(m_x, m_shelfBottom), ToUv(width, height)}};
-    m_x += width + kGap;
-    m_shelfTop = std::max(m_shelfTop, m_shelfBottom + height + kGap);
+    m_x += width + kGlyphGap;
+    m_shelfTop = std::max(m_shelfTop, m_shelfBottom + height + kGlyphGap);
     return place;
 }
 
 void GlyphAtlas::MakeRoom(int width, int height)
 {
-    if (m_x + width + kGap > kPageSide) {
-        m_x = kGap;
+    if (m_x + width + kGlyphGap > kPageSide) {
+        m_x = kGlyphGap;
         m_shelfBottom = m_shelfTop;
     }
-    if (m_page && m_shelfBottom + height + kGap <= kPageSide)
+    if (m_page && m_shelfBottom + height + kGlyphGap <= kPageSide)
         return;
     // Clear white, since clear black would darken the edges of a filtered glyph.
     m_page = CreateAsset<Texture>(kPageSide, kPageSide, Colors::kWhite.WithAlpha(0));
     m_page->SetName("Glyphs");
-    m_x = m_shelfBottom = m_shelfTop = kGap;
+    m_x = m_shelfBottom = m_shelfTop = kGlyphGap;
 }
 
 } // namespace engine

@@ -17,7 +17,7 @@ const TimeSpan kSilenceWhileConnected = TimeSpan::FromSeconds(5);
 constexpr double kSecondsBetweenHeartbeats = 1.5;
 constexpr double kSecondsBetweenUnansweredHeartbeats = 0.7;
 
-const ClumsyPayloadCodec kCodec;
+const ClumsyPayloadCodec kClientCodec;
 
 const StartupHook kReload{StartupHook::Reset, [] { Client::LoggerFactory.reset(); }};
 
@@ -30,7 +30,7 @@ Logger LoggerFor(std::string category, bool isWanted = true)
 
 struct Client::Connection {
     Connection(Client& client, const std::string& hostname, uint16_t port, platform::Stream stream, DebugLogs logs)
-        : processor(outgoing, incoming, kCodec, std::bind_front(&Client::PrimaryRemoteOnewayHandler, &client),
+        : processor(outgoing, incoming, kClientCodec, std::bind_front(&Client::PrimaryRemoteOnewayHandler, &client),
                     LoggerFor("Pvp.Net.Client.Processor", logs.enableProcessorDebug))
         , endpoint({.stream = std::move(stream),
                     .hostname = hostname,
@@ -110,7 +110,7 @@ void Client::SendMatchFinished(const std::string& matchWinner, const std::string
         out.writeString(matchState);
         out.writeString(matchResult);
     };
-    SendOneway(kFinished, kCodec.WithWriter(writeResult), true);
+    SendOneway(kFinished, kClientCodec.WithWriter(writeResult), true);
 }
 
 ClientStatus Client::ClientStatus() const
@@ -154,7 +154,7 @@ void Client::HeartbeatTask()
 
 void Client::SendHeartbeat()
 {
-    SendOneway(kHeartbeat, kCodec.WithWriter([](Protocol& out) { out.writeString("status"); }), false);
+    SendOneway(kHeartbeat, kClientCodec.WithWriter([](Protocol& out) { out.writeString("status"); }), false);
     m_nextHeartbeatTime = Clock::RealTime() +
                           (m_countHeartbeatsSeen > 0 ? kSecondsBetweenHeartbeats : kSecondsBetweenUnansweredHeartbeats);
 }
@@ -177,14 +177,14 @@ void Client::PrimaryRemoteOnewayHandler(const std::string& name, ByteView payloa
 void Client::ServerOnewayHandler(const std::string& name, ByteView payload)
 {
     if (name == kHeartbeat) {
-        const auto [unused, state, parameter] = kCodec.WithReader(payload, [](Protocol& in) {
+        const auto [unused, state, parameter] = kClientCodec.WithReader(payload, [](Protocol& in) {
             return std::tuple{platform::ReadI32(in), ReadString(in), ReadString(in)};
         });
         m_lastHeartbeatSeenTime = Clock::RealTime();
         ++m_countHeartbeatsSeen;
         HandleStateChange(state, parameter);
     } else if (name == kEnded || name == kLostPeer) {
-        HandleStateChange(name, kCodec.WithReader(payload, ReadString));
+        HandleStateChange(name, kClientCodec.WithReader(payload, ReadString));
     } else if (name == kStarted || name == kPaused || name == kFailed) {
         HandleStateChange(name, {});
     } else {

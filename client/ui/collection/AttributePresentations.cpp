@@ -29,7 +29,7 @@ namespace {
 constexpr float kGrowSeconds = 0.35f;
 constexpr float kSmallestDoor = 0.333f;
 
-MenuAudioEvents::CardUpgradeResultsScreen& Sounds()
+MenuAudioEvents::CardUpgradeResultsScreen& UpgradeSounds()
 {
     return Tuning::menuAudio()->cardUpgradeResultsScreen;
 }
@@ -46,7 +46,7 @@ void ShowIcon(Ref<Sprite> smallIcon, Ref<Image> image, Ref<Image> shadow)
     const Ref<Sprite> icon = LargeVersionOf(smallIcon);
     image->SetSprite(icon);
     shadow->SetSprite(icon);
-    Sounds().doorgrowSting.Play();
+    UpgradeSounds().doorgrowSting.Play();
 }
 
 Tween PopIcon(Ref<Image> image, Ref<Image> shadow)
@@ -70,7 +70,7 @@ Vector2 BattingIncreasedPresentation::SizeAt(const std::string& cardId, int leve
 void BattingIncreasedPresentation::Setup(const std::string& cardId, int level, const NumericUpgrade&)
 {
     hitWall->SetSizeDelta(SizeAt(cardId, level));
-    Sounds().doorgrowSting.Play();
+    UpgradeSounds().doorgrowSting.Play();
 }
 
 Tween BattingIncreasedPresentation::StartPresentation(const std::string& cardId, int level, const NumericUpgrade&)
@@ -89,7 +89,7 @@ void FieldingIncreasedPresentation::Setup(const std::string& cardId, int level, 
         m_figure = Instantiate(fielderPeg);
     figureImage->SetTexture(m_figure->Owner()->GetComponentInChildren<Camera>()->target);
     m_figure->Setup(cardId, ScaleAt(cardId, level));
-    Sounds().fielderscaleSting.Play();
+    UpgradeSounds().fielderscaleSting.Play();
 }
 
 Tween FieldingIncreasedPresentation::StartPresentation(const std::string& cardId, int level, const NumericUpgrade&)

@@ -29,7 +29,7 @@ constexpr std::pair<std::string_view, std::string_view> kTipsByStat[] = {
     {"Fielding", "loading_fielding"},
 };
 
-GameServer::BatFunctions Bats()
+GameServer::BatFunctions BatRules()
 {
     return gamestate()->Bats();
 }
@@ -78,7 +78,7 @@ void CardStatItem::SetCardStat(const NumericUpgrade& table, int level, const std
     if (!table.HasData())
         return SetNullRow(table.name, true);
     const float batValue =
-        table.name == "Batting" ? Bats().GetWallSizeBonusStatValue(batId) * table.GetMaxUpgradeValue() : 0;
+        table.name == "Batting" ? BatRules().GetWallSizeBonusStatValue(batId) * table.GetMaxUpgradeValue() : 0;
     SetStatItem(canUpgrade, {.name = table.name,
                              .value = table.GetUpgradeValue(level),
                              .valueText = table.GetUpgradeValueAsString(level),
@@ -176,7 +176,7 @@ void CardStatItem::ShowBat(const std::string& batId)
 {
     if (!batBonusContainer)
         return;
-    const bool shows = !Bats().IsDefaultBat(batId) && m_batBonus > 0 && batImage;
+    const bool shows = !BatRules().IsDefaultBat(batId) && m_batBonus > 0 && batImage;
     batBonusContainer->SetActive(shows);
     if (shows)
         batImage->SetSpriteName(BatDisplay::VisualOf(batId).iconName());

@@ -32,7 +32,7 @@ using namespace GameServer;
 namespace {
 
 constexpr int kBarSteps = 1000;
-constexpr float kFullBarSeconds = 40;
+constexpr float kFullLevelBarSeconds = 40;
 
 // The share of the track that one level takes.
 float Segment(const CardFunctions& cards)
@@ -201,7 +201,7 @@ void TeamLevelScreen::DoLevelUpAnimation(int preLevel, int newLevel, int64_t new
     const float segment = Segment(cards);
     const int end = RoundDown((TrackPosition(cards, newLevel, newXP) - segment / 2) * kBarSteps);
     progressBar->SetProgress(preLevel == 0 ? segment / 4 : segment * static_cast<float>(preLevel));
-    const float seconds = progressBar->AnimateProgress(end, kBarSteps, kFullBarSeconds);
+    const float seconds = progressBar->AnimateProgress(end, kBarSteps, kFullLevelBarSeconds);
     audioEvents()->cardUpgradeResultsScreen.salarycapincreaseBarBurst.Play();
     StartRoutine(PresentLevelUpRewards(seconds));
 }

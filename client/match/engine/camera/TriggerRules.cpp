@@ -17,7 +17,7 @@ namespace {
 
 using RuleTuning = BaseTriggerRule::RuleTuning;
 
-constexpr int kHome = 4;
+constexpr int kHomePlate = 4;
 
 void Arm(IntenseMomentTarget& target, bool edgesOnly)
 {
@@ -114,9 +114,9 @@ public:
 private:
     static int BasesToFirstRun(const MatchManager& match)
     {
-        int need = kHome;
+        int need = kHomePlate;
         for (const Ref<Batter>& runner : match.batters)
-            need = std::min(need, std::max(kHome - runner->currentBase - runner->walkExtraBases, 1));
+            need = std::min(need, std::max(kHomePlate - runner->currentBase - runner->walkExtraBases, 1));
         return need;
     }
 
@@ -142,7 +142,7 @@ struct ChanceToWinTriggerRule : BaseTriggerRule {
         const int runsToWin = match.scores[match.GetNextPlayerIndex()] - match.scores[match.currentPlayerIndex] + 1;
         if (runsToWin <= 0 || runsToWin > std::ssize(bases))
             return;
-        ActivateDoors(match, GivesAtLeast(kHome - bases[runsToWin - 1]));
+        ActivateDoors(match, GivesAtLeast(kHomePlate - bases[runsToWin - 1]));
         ActivateRamps(match);
     }
 };

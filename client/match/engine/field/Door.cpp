@@ -25,7 +25,7 @@ namespace {
 constexpr float kNarrowestDoor = 0.01f;
 constexpr float kLabelShare = 0.75f;
 constexpr int kHighScore = DoorScoreModifier::kHighScore;
-constexpr float kPoofSeconds = 2;
+constexpr float kPoofEffectSeconds = 2;
 constexpr float kDrift = 0.25f;
 
 // By score type. The others have no label.
@@ -377,7 +377,8 @@ void Door::StopAttentionParticle()
 
 void Door::DoPoofEffect()
 {
-    Instantiate(poofEffectTemplate, GetTransform()->Position(), GetTransform()->Rotation())->DestroyAfter(kPoofSeconds);
+    Instantiate(poofEffectTemplate, GetTransform()->Position(), GetTransform()->Rotation())
+        ->DestroyAfter(kPoofEffectSeconds);
 }
 
 void Door::DoJump()

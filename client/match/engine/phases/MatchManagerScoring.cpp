@@ -26,7 +26,7 @@ using GameServer::PitcherStatKey;
 namespace {
 
 // As Batter::currentBase counts.
-constexpr int kThirdBase = 3;
+constexpr int kLastBase = 3;
 constexpr int kHome = 4;
 
 void WalkOff(Ref<Batter> batter, float size, Ref<Transform> exit)
@@ -86,7 +86,7 @@ void MatchManager::OnBatterReachedTarget(Ref<BaseballPlayer> runner, Ref<Transfo
     const int base = IndexOf(Field->basesTransforms, target) + 1;
     if (base == kHome)
         return SettleRunOf(runner);
-    if (base != kThirdBase || runner != m_homeRunBatter)
+    if (base != kLastBase || runner != m_homeRunBatter)
         return;
     m_homeRunBatter = nullptr;
     if (const auto* effect = HomeRunEffectSpawner->HomeRunInfo; effect && !effect->mainPlayerAnimation_2.empty())
@@ -157,7 +157,7 @@ Routine MatchManager::PlayHomeRunAnimation(Ref<BaseballPlayer> batter)
     const Ref<Transform> pose = batter->GetTransform();
     batter->StopWalkToTargets();
     pose->SetPosition(At(Field->basesTransforms, kHome - 1)->Position());
-    pose->LookAt(At(Field->basesTransforms, kThirdBase - 1)->Position());
+    pose->LookAt(At(Field->basesTransforms, kLastBase - 1)->Position());
     perform(batter, effect.mainPlayerAnimation_2);
     HomeRunEffectSpawner->PerformCameraTransition(effect.CameraAnimation());
     StartRoutine(HomeRunEffectSpawner->StartInWorldEffect());

@@ -17,7 +17,7 @@ namespace {
 
 constexpr float kFallSeconds = 0.5f;
 // Keeps a figure that lies down above the ground.
-constexpr float kLyingHeight = 0.1f;
+constexpr float kFallenHeight = 0.1f;
 
 void ShowIfPresent(Ref<Renderer> part, bool show)
 {
@@ -35,7 +35,7 @@ void PlayIfPresent(Ref<Particles> effect, bool play)
 void Topple(Ref<Transform> figure, float way)
 {
     Tweens::Rotate(figure, {90 * way, 0, 0}, kFallSeconds).By().With(Ease::OutBounce);
-    Tweens::Move(figure, Axes::Y(kLyingHeight * way), kFallSeconds).By();
+    Tweens::Move(figure, Axes::Y(kFallenHeight * way), kFallSeconds).By();
 }
 
 } // namespace
@@ -233,7 +233,7 @@ Routine BaseballPlayer::GetUpAfterHit()
 {
     co_await Seconds{0.75f};
     Tweens::Rotate(GetTransform(), {}, 0.25f);
-    Tweens::Move(GetTransform(), Axes::Y(-kLyingHeight), 0.25f).By();
+    Tweens::Move(GetTransform(), Axes::Y(-kFallenHeight), 0.25f).By();
 }
 
 void BaseballPlayer::DoFallAnimation()

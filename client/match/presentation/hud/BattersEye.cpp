@@ -16,7 +16,7 @@ REGISTER_CLASS(BattersEye);
 namespace {
 
 constexpr Color kNameColor{1, 0.9215686f, 0.01568628f, 1};
-constexpr Color kClearWhite = Colors::kWhite.WithAlpha(0);
+constexpr Color kUnseen = Colors::kWhite.WithAlpha(0);
 
 } // namespace
 
@@ -25,7 +25,7 @@ void BattersEye::SetPitcher(Ref<Pitcher> pitcher)
     m_pitcher = pitcher;
     pitcher->OnWindUp.Add(this, &BattersEye::SetIcon);
     pitcher->OnResetBall.Add(this, &BattersEye::SetIcon);
-    sr->color = kClearWhite;
+    sr->color = kUnseen;
     SetIcon();
 }
 
@@ -56,7 +56,7 @@ void BattersEye::PresentPitchSelection()
         ShowIcon();
 
     const Ref<Transform> icon = sr->GetTransform();
-    sr->color = kClearWhite;
+    sr->color = kUnseen;
     icon->SetLocalScale({stampStartSize, stampStartSize, stampStartSize});
     Tweens::Recolor(sr, Colors::kWhite, stampDownTime);
     Tweens::NewSequence()
@@ -69,7 +69,7 @@ void BattersEye::PresentPitchSelection()
 
 void BattersEye::ClearSprite()
 {
-    Tweens::Recolor(sr, kClearWhite, 1);
-    Tweens::Recolor(srBg, kClearWhite, 1);
+    Tweens::Recolor(sr, kUnseen, 1);
+    Tweens::Recolor(srBg, kUnseen, 1);
     Tweens::Recolor(pitchName, Colors::kYellow.WithAlpha(0), 1);
 }

@@ -17,7 +17,7 @@ REGISTER_CLASS(MatchBannerPopup);
 
 namespace {
 
-constexpr float kSlideSeconds = 0.25f;
+constexpr float kPopupSlideSeconds = 0.25f;
 
 Routine Hold(float seconds)
 {
@@ -91,11 +91,11 @@ Routine OpponentAtBatPopup::Popup(Routine whileHolding, Callback<> onComplete)
         onComplete();
     });
 
-    Tweens::MoveAnchored(containerTransform, Axes::X(0), kSlideSeconds);
-    co_await Seconds{kSlideSeconds};
+    Tweens::MoveAnchored(containerTransform, Axes::X(0), kPopupSlideSeconds);
+    co_await Seconds{kPopupSlideSeconds};
     co_await std::move(whileHolding);
-    Tweens::MoveAnchored(containerTransform, Axes::X(OutX()), kSlideSeconds);
-    co_await Seconds{kSlideSeconds};
+    Tweens::MoveAnchored(containerTransform, Axes::X(OutX()), kPopupSlideSeconds);
+    co_await Seconds{kPopupSlideSeconds};
 }
 
 float OpponentAtBatPopup::OutX() const
@@ -229,16 +229,16 @@ void MatchBannerPopup::ForceOut()
 Routine MatchBannerPopup::Present(float showDuration)
 {
     banner->Owner()->SetActive(true);
-    Tweens::Move(banner, inTransform->Position(), kSlideSeconds);
-    co_await Seconds{kSlideSeconds};
+    Tweens::Move(banner, inTransform->Position(), kPopupSlideSeconds);
+    co_await Seconds{kPopupSlideSeconds};
 
     if (glow)
         Flare(glow, 1);
     co_await Seconds{showDuration};
 
-    Tweens::Move(banner, outTransform->Position(), kSlideSeconds);
+    Tweens::Move(banner, outTransform->Position(), kPopupSlideSeconds);
     if (glow)
-        Tweens::Scale(glow, 0, kSlideSeconds);
-    co_await Seconds{kSlideSeconds};
+        Tweens::Scale(glow, 0, kPopupSlideSeconds);
+    co_await Seconds{kPopupSlideSeconds};
     ForceOut();
 }

@@ -23,7 +23,7 @@ using namespace GameServer;
 
 namespace {
 
-constexpr float kFlightSeconds = 0.4f;
+constexpr float kEmoteFlightSeconds = 0.4f;
 
 std::string TermOf(const std::string& emoteId)
 {
@@ -130,8 +130,8 @@ Routine EmoteSelectPanel::FlyTo(Ref<RectTransform> slot)
         copy->Destroy();
         original->SetActive(true);
     });
-    Tweens::SizeDelta(copy->GetRectTransform(), slot->SizeDelta(), kFlightSeconds);
-    co_await Tweens::Move(copy->GetTransform(), slot->Position(), kFlightSeconds);
+    Tweens::SizeDelta(copy->GetRectTransform(), slot->SizeDelta(), kEmoteFlightSeconds);
+    co_await Tweens::Move(copy->GetTransform(), slot->Position(), kEmoteFlightSeconds);
 }
 
 void EmoteSelectPanel::SetActiveEmote(int index, const std::string& emoteId)

@@ -31,14 +31,14 @@ namespace {
 using RewardType = PrizeDisplay::RewardType;
 using Prize = PrizeDisplay::Prize;
 
-constexpr RewardType kCurrencies[] = {RewardType::Regular,     RewardType::Premium,      RewardType::SeasonTicket,
-                                      RewardType::Energy,      RewardType::PremiumToken, RewardType::EventToken,
-                                      RewardType::GenericToken};
+constexpr RewardType kCurrencyRewards[] = {RewardType::Regular,     RewardType::Premium,      RewardType::SeasonTicket,
+                                           RewardType::Energy,      RewardType::PremiumToken, RewardType::EventToken,
+                                           RewardType::GenericToken};
 
 std::vector<Prize> CurrencyPrizes(const CurrencyDict& bag)
 {
     std::vector<Prize> prizes;
-    for (const RewardType kind : kCurrencies)
+    for (const RewardType kind : kCurrencyRewards)
         if (const int64_t* amount = bag.Find(EnumName(kind)))
             prizes.push_back({kind, "", static_cast<int>(*amount), true});
     return prizes;
@@ -166,7 +166,7 @@ void PrizeDisplay::HidePictures()
             picture->Owner()->SetActive(false);
     for (const Ref<Image>& pip : m_batRarityIcons)
         pip->Owner()->SetActive(false);
-    for (const RewardType currency : kCurrencies)
+    for (const RewardType currency : kCurrencyRewards)
         CurrencyDisplay(currency)->SetActive(false);
     m_portraitContainer->SetActive(false);
     m_salaryCapIncreaseContainer->SetActive(false);
@@ -257,10 +257,10 @@ void PrizeDisplay::ShowBoost(const std::string& boostId)
 
 Ref<SceneObject> PrizeDisplay::CurrencyDisplay(RewardType type) const
 {
-    // In the order of kCurrencies.
+    // In the order of kCurrencyRewards.
     const Ref<SceneObject> displays[] = {m_coinDisplay,        m_gemDisplay,          m_seasonTicketDisplay,
                                          m_energyDisplay,      m_premiumTokenDisplay, m_eventTokenDisplay,
                                          m_genericTokenDisplay};
-    const auto index = IndexOf(kCurrencies, type);
+    const auto index = IndexOf(kCurrencyRewards, type);
     return index < 0 ? nullptr : displays[index];
 }

@@ -29,7 +29,7 @@ constexpr float kSecondsForWholeBar = 10;
 // The bar's own fraction is reached by another calculation than a marker's, and may fall just short of it.
 constexpr float kTolerance = 1e-6f;
 
-BossHuntFunctions Hunt()
+BossHuntFunctions HuntRules()
 {
     return gamestate()->BossHunt();
 }
@@ -43,7 +43,8 @@ BossHuntFunctions::Rewards RewardsOf(const std::string& eventKey, const std::str
 {
     if (difficulty.empty())
         return {};
-    return isClanEvent ? Hunt().GetClanRewards(eventKey, difficulty) : Hunt().GetRewards(eventKey, difficulty);
+    return isClanEvent ? HuntRules().GetClanRewards(eventKey, difficulty)
+                       : HuntRules().GetRewards(eventKey, difficulty);
 }
 
 } // namespace
@@ -80,9 +81,9 @@ void BossHuntRewardItemWidget::OnClick()
 void BossHuntRewardListLayoutWidget::Populate(const std::string& eventId, const std::string& eventKey,
                                               const std::string& difficulty, bool isClanEvent)
 {
-    const int total = Hunt().GetBossHealth(eventKey, difficulty, isClanEvent);
-    const bool hasEntered = !Hunt().GetSelectedDifficulty(eventId, isClanEvent).empty();
-    const int health = hasEntered ? Hunt().GetRemainingBossHealth(eventId, isClanEvent) : total;
+    const int total = HuntRules().GetBossHealth(eventKey, difficulty, isClanEvent);
+    const bool hasEntered = !HuntRules().GetSelectedDifficulty(eventId, isClanEvent).empty();
+    const int health = hasEntered ? HuntRules().GetRemainingBossHealth(eventId, isClanEvent) : total;
 
     m_itemWidgets.clear();
     itemPanel->Populate(RewardsOf(eventKey, difficulty, isClanEvent), [&](const auto& reward, Ref<SceneObject> item) {
@@ -108,7 +109,7 @@ void BossHuntRewardListLayoutWidget::UpdateCardStates(float progressValue)
 void BossHuntRewardListLayoutWidget::UpdateClanCardStates(int currentBarIndex)
 {
     const int count = static_cast<int>(m_itemWidgets.size());
-    const int claimedHere = ClaimedRewardsOfBoss(Hunt().GetClanClaimedRewards(), currentBarIndex, count);
+    const int claimedHere = ClaimedRewardsOfBoss(HuntRules().GetClanClaimedRewards(), currentBarIndex, count);
     for (int i = 0; i < count; ++i)
         m_itemWidgets[i]->SetState(i < claimedHere ? CLAIMED : UNCLAIMED);
 }
@@ -129,11 +130,11 @@ void BossHuntRewardListLayoutWidget::LightPassedCards(float progressValue)
 void BossHuntProgressBarWidget::Setup(const std::string& eventKey, const std::string& eventId, bool isClanEvent,
                                       int index)
 {
-    const std::string difficulty = Hunt().GetSelectedDifficulty(eventId, isClanEvent);
+    const std::string difficulty = HuntRules().GetSelectedDifficulty(eventId, isClanEvent);
     rewardsList->Populate(eventId, eventKey, difficulty, isClanEvent);
     m_currentBarIndex = index;
-    SetProgress(Hunt().GetRemainingBossHealth(eventId, isClanEvent),
-                Hunt().GetBossHealth(eventKey, difficulty, isClanEvent), isClanEvent);
+    SetProgress(HuntRules().GetRemainingBossHealth(eventId, isClanEvent),
+                HuntRules().GetBossHealth(eventKey, difficulty, isClanEvent), isClanEvent);
 }
 
 void BossHuntProgressBarWidget::SetProgress(int currentHealth, int totalHealth, bool isClanEvent)

@@ -43,17 +43,17 @@ namespace {
 using RoundFormat = SeasonTournamentFunctions::RoundFormat;
 
 constexpr int kActiveRound = SeasonTournamentFunctions::kActiveRound;
-constexpr int kLeaderboardTab = 0;
+constexpr int kStandingsTab = 0;
 
-OpEventInfo s_currentEvent;
+OpEventInfo s_season;
 
-const StartupHook kReload{StartupHook::Reset, [] { s_currentEvent = {}; }};
+const StartupHook kReload{StartupHook::Reset, [] { s_season = {}; }};
 
 } // namespace
 
 void SeasonTournamentScreen::Show(const std::string& eventKey, const std::string& eventId, OpsTuningType eventType)
 {
-    s_currentEvent = {.modeKey = eventKey, .modeId = eventId, .modeType = eventType};
+    s_season = {.modeKey = eventKey, .modeId = eventId, .modeType = eventType};
     Open();
 }
 
@@ -90,7 +90,7 @@ void SeasonTournamentScreen::SetupScreen()
         gamestate()->SeasonTournament().GetLastQualifiedTournamentLeaderboardId(ServerTime::UtcNow());
     if (leaderboardId.empty())
         return OnBackPressed();
-    m_tabs->SetTab(kLeaderboardTab);
+    m_tabs->SetTab(kStandingsTab);
     StartRoutine(ShowLeaderboard(leaderboardId));
     ShowPrizesAndRounds();
     UpdatePlayButton();
@@ -101,7 +101,7 @@ void SeasonTournamentScreen::SetupScreen()
 void SeasonTournamentScreen::ShowRound()
 {
     const SeasonTournamentFunctions season = gamestate()->SeasonTournament();
-    const std::string& key = s_currentEvent.modeKey;
+    const std::string& key = s_season.modeKey;
     const std::string difficulty = season.GetDifficulty();
     m_roundEnd = season.GetEndTimeForActiveRound();
     m_matchEntryCost = season.GetTournamentMatchEntryCost(key, difficulty);
@@ -137,11 +137,11 @@ Routine SeasonTournamentScreen::ShowLeaderboard(std::string leaderboardId)
 void SeasonTournamentScreen::ShowPrizesAndRounds()
 {
     const SeasonTournamentFunctions season = gamestate()->SeasonTournament();
-    m_prizesDynamicScroll->Populate(season.GetFinalPrizeCrates(s_currentEvent.modeKey, season.GetDifficulty()),
+    m_prizesDynamicScroll->Populate(season.GetFinalPrizeCrates(s_season.modeKey, season.GetDifficulty()),
                                     [](int index, const std::string& crateId, Ref<SceneObject> row) {
                                         row->GetComponent<SeasonTournamentRewardEntry>()->SetData(crateId, index + 1);
                                     });
-    m_roundsItemPanel->Populate(SeasonDisplay::VisualOf(s_currentEvent.modeKey)->Rounds,
+    m_roundsItemPanel->Populate(SeasonDisplay::VisualOf(s_season.modeKey)->Rounds,
                                 [](const SeasonTournamentTuning::RoundInfo& round, Ref<SceneObject> row) {
                                     row->GetComponent<SeasonTournamentRoundInfoEntry>()->SetData(round);
                                 });
@@ -172,8 +172,7 @@ void SeasonTournamentScreen::OnBackPressed()
 
 void SeasonTournamentScreen::OnRulesButton()
 {
-    SeasonTournamentRulesPopupScreen::Show(s_currentEvent.modeKey, s_currentEvent.modeId, s_currentEvent.modeType,
-                                           false);
+    SeasonTournamentRulesPopupScreen::Show(s_season.modeKey, s_season.modeId, s_season.modeType, false);
 }
 
 void SeasonTournamentScreen::OnPlayButtonPressed()
@@ -191,7 +190,7 @@ void SeasonTournamentScreen::StartMatch()
     // From one match's results the player comes straight back here, past every screen that resets the record.
     GameManager::PreMatch().Reset();
     MatchmakingScreen::Show(gamestate()->Trophies().GetCurrentWorldIndex(), OpsTuningType::SeasonTournament, false,
-                            SeasonDisplay::VisualOf(s_currentEvent.modeKey)->sceneName, m_matchEntryCost);
+                            SeasonDisplay::VisualOf(s_season.modeKey)->sceneName, m_matchEntryCost);
 }
 
 void SeasonTournamentScreen::DebugPlayMatch(MatchResult result, bool showMatchResultsFlow)
@@ -199,7 +198,7 @@ void SeasonTournamentScreen::DebugPlayMatch(MatchResult result, bool showMatchRe
     if (showMatchResultsFlow)
         OnBackPressed();
     MatchResultsScreen::SetupFakeMatch(result, 0, ActiveEvent::Any(),
-                                       SeasonDisplay::VisualOf(s_currentEvent.modeKey)->sceneName,
+                                       SeasonDisplay::VisualOf(s_season.modeKey)->sceneName,
                                        gamestate()->Bats().GetActiveBat(), "default_bat");
     if (showMatchResultsFlow)
         return MatchResultsScreen::Show();

@@ -45,7 +45,7 @@ void PlayConfirmation()
     Tuning::menuAudio()->hubScreen.UpdateConfirmed.Play();
 }
 
-bool Says(const Json& answer, std::string_view key, bool value)
+bool AnswersWith(const Json& answer, std::string_view key, bool value)
 {
     const Json* member = answer.Find(key);
     return member && *member == Json(value);
@@ -186,9 +186,9 @@ void ClubCreateClubWidget::Approve(const std::string& text, bool isDescription, 
     const auto onAnswer = [onVerdict](bool success, const Json& answer) {
         LoadingScreen::Hide();
         // "Result" is whether the backend objects.
-        if (success && Says(answer, "Result", false))
+        if (success && AnswersWith(answer, "Result", false))
             return onVerdict(Verdict::Accepted);
-        onVerdict(success && Says(answer, "Profanity", true) ? Verdict::Profane : Verdict::Taken);
+        onVerdict(success && AnswersWith(answer, "Profanity", true) ? Verdict::Profane : Verdict::Taken);
     };
     GameNimbusRequests::ApproveName(text, 1, isDescription, isDescription, true, {this, onAnswer});
 }

@@ -36,7 +36,7 @@ constexpr std::string_view badWordList[] = {
 constexpr struct {
     std::string_view replacement;
     std::u16string_view characters;
-} kLookAlikes[] = {
+} kLetterLookAlikes[] = {
     {"a", u"@ªÀÁÂÃÄÅàáâãäåæ"}, {"ae", u"Æ"}, {"b", u"ßþ"}, {"c", u"<¢©Çç"}, {"ce", u"\x8C\x9C"}, {"d", u"Ð"},
     {"e", u"\x80ÈÉÊËèéêë"}, {"f", u"\x83£ƒ"}, {"g", u"69"}, {"i", u"!1|¡ÌÍÎÏìíîï"}, {"k", u"("}, {"n", u"Ññ"},
     {"o", u"0°ºÒÓÔÕÖØðòóôõö"}, {"p", u"Þ"}, {"r", u"®"}, {"s", u"$\x8A\x9A§"}, {"t", u"+7\x86\x87"},
@@ -55,7 +55,7 @@ std::string Stripped(char16_t character, bool specialCharacters)
         return {static_cast<char>(character)};
     if (character >= u'A' && character <= u'Z')
         return {static_cast<char>(character - u'A' + u'a')};
-    for (const auto& lookAlike : kLookAlikes) {
+    for (const auto& lookAlike : kLetterLookAlikes) {
         if (IsAmong(character, lookAlike.characters))
             return std::string(lookAlike.replacement);
     }
