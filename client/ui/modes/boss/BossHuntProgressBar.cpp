@@ -144,7 +144,11 @@ void BossHuntProgressBarWidget::SetProgress(int currentHealth, int totalHealth, 
     healthProgressBar->ClearAnimations();
     healthProgressBar->SetProgress(progress);
     healthProgressText->SetText(Format("<sprite name=heart> {0:N0}/{1:N0}", currentHealth, totalHealth));
-    isClanEvent ? rewardsList->UpdateClanCardStates(m_currentBarIndex) : rewardsList->UpdateCardStates(progress);
+    // The bar of a match's results has no place in the club's series, and shows what lies ahead.
+    if (isClanEvent && m_currentBarIndex >= 0)
+        rewardsList->UpdateClanCardStates(m_currentBarIndex);
+    else
+        rewardsList->UpdateCardStates(progress);
 }
 
 float BossHuntProgressBarWidget::AnimateProgress(int newHealth)

@@ -44,7 +44,7 @@ public:
                   bool isClanEvent);
     // Shows those that lie ahead.
     void UpdateCardStates(float progressValue);
-    // Shows those of that boss which the player has yet to claim. With -1, none.
+    // Shows those of that boss which the player has yet to claim.
     void UpdateClanCardStates(int currentBarIndex);
     // One step of an animation.
     void LightPassedCards(float progressValue);

@@ -43,10 +43,9 @@ void SeasonDisplay::ShowDifficulty(const SeasonTournamentTuning::DifficultyInfo&
 
 void SeasonDisplay::ShowFee(CurrencyText& text, const CurrencyDict& fee, std::optional<bool> canAfford)
 {
-    const bool isFree = fee.RemoveZeros().empty();
-    text.ShowCurrencySprite(!isFree, false);
-    if (isFree)
-        text.SetPrice(CurrencyType::Regular, Localization::Get("TOURNAMENT_FREE"), canAfford);
+    if (fee.RemoveZeros().empty())
+        // In no currency, and so without an icon.
+        text.SetIAPPrice(Localization::Get("TOURNAMENT_FREE"));
     else
         text.SetPrice(fee, canAfford);
 }
