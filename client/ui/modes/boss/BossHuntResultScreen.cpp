@@ -41,6 +41,7 @@ void BossHuntResultBannerPopup::ForceOut()
     banner->GetTransform()->SetPosition(outTransform->Position());
     for (const Ref<SceneObject>& part : {banner->Owner(), glow->Owner(), resultImage->Owner(), scrim})
         part->SetActive(false);
+    coveredPicture->SetActive(true);
 }
 
 Routine BossHuntResultBannerPopup::ShowBanner(std::string title1Text, std::string title2Text, Color color,
@@ -56,6 +57,7 @@ Routine BossHuntResultBannerPopup::ShowBanner(std::string title1Text, std::strin
     banner->Owner()->SetActive(true);
     co_await Tweens::Move(banner->GetTransform(), inTransform->Position(), kSlideSeconds);
 
+    coveredPicture->SetActive(false);
     const std::array pictures{glow->GetTransform(), resultImage->GetTransform()};
     for (const Ref<Transform>& picture : pictures) {
         picture->Owner()->SetActive(true);
@@ -65,6 +67,7 @@ Routine BossHuntResultBannerPopup::ShowBanner(std::string title1Text, std::strin
     Tweens::RotateLocal(glow->GetTransform(), {0, 0, 60}, 2.25f).By();
     co_await Seconds{2.5f};
 
+    coveredPicture->SetActive(true);
     for (const Ref<Transform>& picture : pictures)
         Tweens::Scale(picture, 0, kSlideSeconds);
     co_await Tweens::Move(banner->GetTransform(), outTransform->Position(), kSlideSeconds);
@@ -73,6 +76,7 @@ Routine BossHuntResultBannerPopup::ShowBanner(std::string title1Text, std::strin
 
 void BossHuntResultScreenBase::FinishMatch(float damageDealt)
 {
+    m_bossHuntResultsBanner->coveredPicture = m_bannerImage->Owner();
     m_bossHuntResultsBanner->ForceOut();
     for (const Ref<SceneObject>& part : {m_results, m_rewardPanel->Owner(), m_continueButton})
         part->SetActive(false);
@@ -99,15 +103,12 @@ Routine BossHuntResultScreenBase::DoPresentResults(int bossDamage, Rewards rewar
     BossHuntTuning::ResultsData& outcome = isBossBeaten ? win : loss;
     Visuals()->GameplayDisplayData.EndMatchSoundEvent.Play();
     outcome.ResultSoundEvent.Play();
-    // The banner has a picture of its own.
-    m_bannerImage->Owner()->SetActive(false);
     ShowBoss(isBossBeaten);
     if (isBossBeaten)
         m_confetti->Play();
     co_await m_bossHuntResultsBanner->ShowBanner(Localization::Get(outcome.ResultText1LocId),
                                                  Localization::Get(outcome.ResultText2LocId), outcome.DisplayColor,
                                                  outcome.ResultDisplayIcon);
-    m_bannerImage->Owner()->SetActive(true);
     co_await Seconds{0.25f};
 
     const int damagePerHit = info.baseDamage + info.bonusDamage;

@@ -29,6 +29,8 @@ public:
     Ref<Graphic> banner, glow;
     Ref<DynamicImage> resultImage;
     Ref<SceneObject> scrim;
+    // Set by the screen: its own picture, which gives way to the banner's.
+    Ref<SceneObject> coveredPicture;
 
 private:
     BOOST_DESCRIBE_CLASS(BossHuntResultBannerPopup, (Component),
