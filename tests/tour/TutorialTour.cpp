@@ -77,7 +77,7 @@ const Tour kTutorial{"Tutorial", {
     At("right arrow", 3, [](GameStage& game) { HitLeft(game), Continue(game); }, 0.5),
     {"MatchLoadingScreen", "the first match", Player::New, FirstMatch, Look, 2.5},
     {"TutorialHUD", "in the first match", Player::New, BatFirst, LeaveField},
-    {"TutorialHUD", "ball guides", Player::New, SeeGuides, LeaveField, 3},
+    {"TutorialHUD", "ball guides", Player::New, SeeGuides, LeaveField, 1},
 }};
 // clang-format on
 

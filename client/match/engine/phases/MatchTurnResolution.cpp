@@ -76,8 +76,10 @@ void MatchTurnResolution::OnScore(int doorIndex, ScoreTypes scoreType)
     if (!std::exchange(m_canScore, false))
         return;
     m_match->LogHitOutcome(doorIndex, scoreType);
+    // The score comes up in its place.
+    m_match->MatchHud->tutorial->HideBallGuide();
     if (doorIndex < 0 && scoreType == ScoreTypes::OUT)
-        Call("UMPIRE_CAUGHT", 1);
+        m_match->Field->umpireCall->Show("UMPIRE_CAUGHT");
     if (ScoreTypesE::IsOut(scoreType))
         ResolveOut(OutsOf(scoreType));
     else if (ScoreTypesE::IsHit(scoreType))
@@ -150,7 +152,7 @@ void MatchTurnResolution::OnStrike()
     m.MatchHud->UpdateStrikesText(++m.strikes);
     m.IncreaseBatterStats(BatterStatKey::Strikes, 1);
     const bool isOut = m.strikes >= GameState()->Game().Strikes();
-    Call(isOut ? "UMPIRE_STRIKE_OUT" : "UMPIRE_STRIKE", isOut ? kStrikeOutSize : 1);
+    m.Field->umpireCall->Show(isOut ? "UMPIRE_STRIKE_OUT" : "UMPIRE_STRIKE", isOut ? kStrikeOutSize : 1);
     if (!isOut) {
         m_timer = 2;
         return m.PlayStrikeSound();
@@ -179,11 +181,4 @@ void MatchTurnResolution::StrikeOut(int outValue) const
         m.ClearFielders();
         m.ReleaseBall();
     });
-}
-
-void MatchTurnResolution::Call(std::string_view term, float size) const
-{
-    // They share a place.
-    m_match->MatchHud->tutorial->HideBallGuide();
-    m_match->Field->umpireCall->Show(term, size);
 }

@@ -19,7 +19,6 @@ private:
     void RecordHomeRun(int runners) const;
     void AnnounceHit(ScoreTypes) const;
     void StrikeOut(int outValue) const;
-    void Call(std::string_view term, float size) const;
 
     float m_timer = 0;
     bool m_canScore = false;

@@ -414,8 +414,6 @@ void MatchHud::ShowGenericMessage(const std::string& message, float delay)
 {
     if (!IsActive())
         return;
-    // They share a place.
-    tutorial->HideBallGuide();
     const Ref<Transform> ribbon = m_messageRibbon->GetTransform();
     Tweens::KillAllOnObject(ribbon->Owner());
     ribbon->Owner()->SetActive(!message.empty());

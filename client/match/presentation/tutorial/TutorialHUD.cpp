@@ -194,13 +194,15 @@ void TutorialHUD::AnimateArrow(int index, bool enabled)
 void TutorialHUD::ShowBallGuide(bool show)
 {
     const Ref<Text> hint = m_ballGuideText;
-    hint->Owner()->SetActive(show);
+    m_ballGuide->Owner()->SetActive(show);
+    Tweens::KillAll(m_ballGuide);
     Tweens::KillAll(hint);
     if (!show)
         return;
     const int matchesLeft = kGuidedMatches - Tutorial::GetMatchCount();
     hint->SetText(Format(Localization::Get("TUTORIAL_BALL_HELPER"), matchesLeft, matchesLeft > 1 ? "s" : ""));
+    m_ballGuide->SetAlpha(1);
     hint->SetColor(Colors::kWhite);
     Tweens::Recolor(hint, {0.8f, 0.8f, 0.8f, 1}, 0.75f).Forever(Looping::BackAndForth);
-    Tweens::Fade(hint, 0, 1).Delay(4).OnComplete(this, &TutorialHUD::HideBallGuide);
+    Tweens::Fade(m_ballGuide, 0, 1).Delay(4).OnComplete(this, &TutorialHUD::HideBallGuide);
 }

@@ -76,6 +76,7 @@ private:
     Ref<RectTransform> m_uiHighlight;
     Ref<CanvasGroup> m_uiHighlightContainer;
     Ref<Text> m_tapToContinueText;
+    Ref<CanvasGroup> m_ballGuide;
     Ref<Text> m_ballGuideText;
     Ref<Text> m_mascotText;
     Ref<CanvasGroup> m_tutorialPopupContainer;
@@ -91,6 +92,6 @@ private:
                          (m_guides, m_tutorialHands, m_tutorialRings, m_ballDirectionSlides, m_hitPanelsDirection,
                           m_hitPanelsPresentationOffsets, m_ballDirectionPresentation, m_directionArrows,
                           m_highlightCenters, m_highlightContainer, m_uiHighlight, m_uiHighlightContainer,
-                          m_tapToContinueText, m_ballGuideText, m_mascotText, m_tutorialPopupContainer,
+                          m_tapToContinueText, m_ballGuide, m_ballGuideText, m_mascotText, m_tutorialPopupContainer,
                           m_mascotImageLeft, m_mascotImageRight, m_mascotTextArrowLeft, m_mascotTextArrowRight))
 };
