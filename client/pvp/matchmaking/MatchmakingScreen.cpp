@@ -118,6 +118,9 @@ Routine MatchmakingScreen::PrepareMatch()
 
 Routine MatchmakingScreen::SearchForOpponent()
 {
+    // Or the search would flash up for one frame between the practice and the first match.
+    if (Tutorial::IsInOtisMatch() && m_search->IsOver())
+        co_return;
     for (float seconds = 0;; seconds += Clock::FrameTime()) {
         UpdateDisplayText(m_search->HasAskedBackend(), kDots[RoundDown(seconds / textAnimationTime) % 4]);
         cancelButton->SetInteractable(!m_search->HasOpponent() ||
