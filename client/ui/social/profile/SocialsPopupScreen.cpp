@@ -202,6 +202,8 @@ void SocialsPopupScreen::SetupFriendsPanel()
 
     m_fbLeaderboardLoadingAnimation->SetActive(isSignedIn);
     m_inviteFriendsFromFB->SetActive(isSignedIn);
+    // The rows of three strangers would hide its heads.
+    m_friendsPicture->SetActive(isSignedIn);
     UpdateFriendsList();
     m_friendsRewardsText->SetText(FriendsHeaderLine());
     m_connectToFacebookDialog->SetActive(isInvitationDue);

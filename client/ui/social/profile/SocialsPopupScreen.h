@@ -62,6 +62,7 @@ private:
     Ref<SceneObject> m_fbLeaderboardLoadingAnimation;
     Ref<SceneObject> m_connectToFacebookDialog;
     Ref<SceneObject> m_inviteFriendsFromFB;
+    Ref<SceneObject> m_friendsPicture;
     Ref<SceneObject> m_noFriendsText;
     Ref<PipWidget> m_newFriendsPip;
     Ref<Text> m_joinCommunityOfferText;
@@ -72,6 +73,6 @@ private:
                          (),
                          (m_tabSystem, m_newsPanel, m_dynamicFriendsList, m_connectAndGetGemsText,
                           m_getFacebookSignInRewardBackground, m_friendsRewardsText, m_fbLeaderboardLoadingAnimation,
-                          m_connectToFacebookDialog, m_inviteFriendsFromFB, m_noFriendsText, m_newFriendsPip,
-                          m_joinCommunityOfferText))
+                          m_connectToFacebookDialog, m_inviteFriendsFromFB, m_friendsPicture, m_noFriendsText,
+                          m_newFriendsPip, m_joinCommunityOfferText))
 };
