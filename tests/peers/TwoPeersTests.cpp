@@ -21,6 +21,7 @@ class Seat {
 public:
     Seat(const PeerPlan& plan, const SocketAddress& service, int matchSeed)
         : m_matchSeed(matchSeed)
+        , m_firstCut(plan.seed % 2 == 0 ? 60 : 90)
         , m_network(service, plan.seed)
         , m_game([&](Pipe& parent) {
             // A game that is killed leaves its files.
@@ -42,10 +43,11 @@ public:
         return false;
     }
 
-    void Carry(const SocketAddress& service, int64_t frame)
+    void Carry(const SocketAddress& service, int turn)
     {
         AwaitLoopback();
-        m_network.Step(frame);
+        m_network.isDown = IsCutOff(turn);
+        m_network.Step(turn * 60 / kTurnsPerSecond);
         if (std::optional<LineConnection> caller = m_listener.Accept())
             m_lines.emplace(std::move(*caller), LineConnection::To(service));
         if (!m_lines)
@@ -64,6 +66,13 @@ public:
     std::vector<std::string> notes;
 
 private:
+    // Once a minute, each at a time of its own, for long enough to pause the match and too short to lose it.
+    bool IsCutOff(int turn) const
+    {
+        const int second = turn / kTurnsPerSecond - m_firstCut;
+        return second >= 0 && second % 60 < 8;
+    }
+
     Json Amended(Json message) const
     {
         if (message.At("Type").AsText() == "Prematch")
@@ -74,6 +83,7 @@ private:
     }
 
     int m_matchSeed;
+    int m_firstCut;
     TemporaryFolder m_folder;
     BadNetwork m_network;
     LineListener m_listener{SocketAddress::Loopback()};
@@ -101,7 +111,7 @@ struct Meeting {
     void Carry(int turn)
     {
         for (Seat* seat : {&ann, &bob})
-            seat->Carry(service.Address(), turn * 60 / kTurnsPerSecond);
+            seat->Carry(service.Address(), turn);
         AwaitLoopback();
     }
 

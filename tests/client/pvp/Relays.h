@@ -90,12 +90,15 @@ public:
 
     int Port() const { return m_socket.LocalAddress().port; }
 
+    // Lets nothing through.
+    bool isDown = false;
+
     void Step(int64_t frame = Clock::FrameCount())
     {
         while (const auto arrival = m_socket.Receive()) {
             if (arrival->sender != m_relay)
                 m_client = arrival->sender;
-            if (Chance(20))
+            if (isDown || Chance(20))
                 continue;
             Bytes bytes(arrival->bytes.begin(), arrival->bytes.end());
             // The flags get more than their share, because no checksum guards them.
