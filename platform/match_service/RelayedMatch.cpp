@@ -158,8 +158,7 @@ void RelayedMatch::Finish(Seat& seat, const std::string& winner)
 
 bool RelayedMatch::NeedsConfirmation(const Seat& seat)
 {
-    const Seat& opponent = OpponentOf(seat);
-    return seat.reportedWinner && seat.reportedWinner != opponent.teamId && !opponent.reportedWinner;
+    return seat.reportedWinner && !OpponentOf(seat).reportedWinner;
 }
 
 void RelayedMatch::Lose(const Seat& gone)

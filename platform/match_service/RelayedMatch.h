@@ -53,8 +53,8 @@ private:
     void Handle(Seat&, const Packet&);
     void HandleControlMessage(Seat&, const Packet&);
     void Finish(Seat&, const std::string& winner);
-    // Nobody can report a win or a draw and leave. The opponent's last ball may still be in the air, so the match goes
-    // on until it confirms the result, or wins when the other has been silent for too long.
+    // Nobody ends a match by reporting a result and leaving. The opponent's last ball may still be in the air, so the
+    // match goes on until it confirms the result, or wins when the other has been silent for too long.
     bool NeedsConfirmation(const Seat&);
     void Lose(const Seat&);
     void WatchSilence();

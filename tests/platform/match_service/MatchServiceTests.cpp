@@ -171,8 +171,6 @@ TEST_F(MatchServiceTest, DecidesHowAMatchEnds)
     } cases[] = {
         {"ann", "ann", "server.ended", "ann", "ann wins"},
         {"draw", "draw", "server.ended", "draw", "a draw"},
-        // Bob's game may still be in mid-match, and would take an ordinary end for its own forfeit.
-        {"bob", "", "server.lostpeer", "bob", "bob wins by default"},
         {"ann", "bob", "server.failed", "", "no result"},
         {"", "", "server.lostpeer", "bob", "bob wins by default"},
     };
@@ -192,23 +190,26 @@ TEST_F(MatchServiceTest, DecidesHowAMatchEnds)
     }
 }
 
-TEST_F(MatchServiceTest, AWinThatItsWinnerReportsAndLeavesCountsOnceTheOpponentConfirmsIt)
+TEST_F(MatchServiceTest, AResultThatAPlayerReportsAndLeavesCountsOnceTheOpponentConfirmsIt)
 {
-    for (const bool isTrue : {true, false}) {
-        Guest ann = Arrive("ann"), bob = Arrive("bob");
-        Start(ann, bob);
-        ann.Send("server.finished", Texts({"ann", "finished", ""}));
-        ann.Send("server.goodbye");
-        Pass(4);
-        EXPECT_THAT(bob.Receive(), IsEmpty());
+    for (const std::string winner : {"ann", "bob"}) {
+        for (const bool isConfirmed : {true, false}) {
+            Guest ann = Arrive("ann"), bob = Arrive("bob");
+            Start(ann, bob);
+            ann.Send("server.finished", Texts({winner, "finished", ""}));
+            ann.Send("server.goodbye");
+            Pass(4);
+            EXPECT_THAT(bob.Receive(), IsEmpty());
 
-        if (isTrue)
-            bob.Send("server.finished", Texts({"ann", "finished", ""}));
-        else
-            bob.Send("server.heartbeat");
-        Pass(15);
-        EXPECT_THAT(bob.Receive(), Contains(isTrue ? "server.ended" : "server.lostpeer"));
-        EXPECT_THAT(lines.back(), EndsWith(isTrue ? ": ann wins" : ": bob wins by default"));
+            if (isConfirmed)
+                bob.Send("server.finished", Texts({winner, "finished", ""}));
+            else
+                bob.Send("server.heartbeat");
+            Pass(15);
+            // Bob's game is still in mid-match otherwise, and would take an ordinary end for its own forfeit.
+            EXPECT_THAT(bob.Receive(), Contains(isConfirmed ? "server.ended" : "server.lostpeer"));
+            EXPECT_THAT(lines.back(), EndsWith(isConfirmed ? ": " + winner + " wins" : ": bob wins by default"));
+        }
     }
 }
 
