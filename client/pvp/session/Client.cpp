@@ -16,6 +16,7 @@ namespace {
 const TimeSpan kSilenceWhileConnected = TimeSpan::FromSeconds(5);
 constexpr double kSecondsBetweenHeartbeats = 1.5;
 constexpr double kSecondsBetweenUnansweredHeartbeats = 0.7;
+constexpr double kPatienceForTheResult = 3;
 
 const ClumsyPayloadCodec kClientCodec;
 
@@ -46,6 +47,9 @@ struct Client::Connection {
     PacketChannel incoming;
     RemoteCallService processor;
     PacketEndpoint endpoint;
+    bool hasReported = false;
+    // Once it is asked to end, the time until which it waits for the relay to take the result.
+    std::optional<double> endOfPatience;
 };
 
 Client::Client()
@@ -84,14 +88,28 @@ void Client::ServiceClient()
         return CleanupClientTasks();
     HeartbeatTask();
     m_connection->endpoint.PacketizeDataTask();
+    TakeLeave();
 }
 
 void Client::Shutdown()
 {
-    if (!m_connection || m_connection->endpoint.IsShuttingDown())
+    if (!m_connection || m_connection->endOfPatience)
+        return;
+    m_connection->endOfPatience = Clock::RealTime() + (m_connection->hasReported ? kPatienceForTheResult : 0);
+    TakeLeave();
+}
+
+// A relay that hears the goodbye without the result takes the match for abandoned, and the winner for the loser.
+void Client::TakeLeave()
+{
+    PacketEndpoint& endpoint = m_connection->endpoint;
+    if (!m_connection->endOfPatience || endpoint.IsShuttingDown())
+        return;
+    const bool isResultKnown = IsTerminal(m_serverState) || !endpoint.AwaitsAcknowledgement();
+    if (!isResultKnown && !Stopwatch::Reaches(Clock::RealTime(), *m_connection->endOfPatience))
         return;
     SendGoodbye();
-    m_connection->endpoint.InitiateShutdown();
+    endpoint.InitiateShutdown();
 }
 
 void Client::SendOneway(std::string_view name, Bytes payload, bool reliable)
@@ -111,13 +129,15 @@ void Client::SendMatchFinished(const std::string& matchWinner, const std::string
         out.writeString(matchResult);
     };
     SendOneway(kFinished, kClientCodec.WithWriter(writeResult), true);
+    if (m_connection)
+        m_connection->hasReported = true;
 }
 
 ClientStatus Client::ClientStatus() const
 {
     if (!m_connection || m_connection->endpoint.IsFinished())
         return ClientStatus::Disconnected;
-    if (m_connection->endpoint.IsShuttingDown())
+    if (m_connection->endOfPatience || m_connection->endpoint.IsShuttingDown())
         return ClientStatus::Disconnecting;
     const bool isAnswered = m_countHeartbeatsSeen > 0 && TimeSinceLastHeartbeat() < kSilenceWhileConnected;
     return isAnswered ? ClientStatus::Connected : ClientStatus::Connecting;
@@ -161,7 +181,7 @@ void Client::SendHeartbeat()
 
 void Client::SendGoodbye()
 {
-    // Only queued: it has to leave after the last repeat of the result, or the relay takes the match for abandoned.
+    // Only queued: it has to leave after the last repeat of the result.
     m_connection->processor.RemoteOneway(kGoodbye, {}, false);
 }
 
@@ -169,6 +189,8 @@ void Client::PrimaryRemoteOnewayHandler(const std::string& name, ByteView payloa
 {
     if (name.starts_with(kPrefix))
         return ServerOnewayHandler(name, payload);
+    if (m_connection->endOfPatience)
+        return;
     if (!UserOnewayHandler)
         throw RemoteCallException("nope");
     UserOnewayHandler(name, payload);

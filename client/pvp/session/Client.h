@@ -59,6 +59,7 @@ public:
 private:
     struct Connection;
 
+    void TakeLeave();
     void HeartbeatTask();
     void SendHeartbeat();
     void SendGoodbye();

@@ -43,6 +43,9 @@ public:
     // Sends what waits in the outgoing channel now, if there is a socket.
     void PacketizeDataTask();
 
+    // Of a reliable message, sent or still queued.
+    bool AwaitsAcknowledgement() const { return !m_packetsInFlight.empty() || !m_channelReader.empty(); }
+
     // The next turn sends what is queued by then, and ends the connection.
     void InitiateShutdown() { m_isShuttingDown = true; }
     bool IsShuttingDown() const { return m_isShuttingDown; }

@@ -140,13 +140,23 @@ TEST_F(ClientTest, TheEndOfAMatchHoldsUntilTheConnectionIsGone)
     EXPECT_EQ(client.ClientStatus(), ClientStatus::Connected);
 }
 
-TEST_F(ClientTest, TheResultLeavesBeforeTheGoodbye)
+TEST_F(ClientTest, SaysGoodbyeOnceTheRelayHasTheResultOrDoesNotAnswer)
 {
-    ConnectAndAnswer();
-    client.SendMatchFinished("ann", "finished", "5-3");
-    client.Shutdown();
-    stage.Frame();
-    EXPECT_THAT(relay.ReceiveNames(), ElementsAre("server.finished", "server.finished", "server.goodbye"));
+    for (const bool isAnswered : {true, false}) {
+        ConnectAndAnswer();
+        client.SendMatchFinished("ann", "finished", "5-3");
+        client.Shutdown();
+        const int32_t id = relay.Receive().at(0).Header.SeqID;
+        stage.Run(0.5);
+        EXPECT_EQ(client.ClientStatus(), ClientStatus::Disconnecting);
+        EXPECT_THAT(relay.ReceiveNames(), Not(Contains("server.goodbye")));
+
+        if (isAnswered)
+            relay.Send("server.ack", ScratchProtocol().Rewrite([&](Protocol& out) { out.writeI32(id); }));
+        stage.Run(isAnswered ? 0.1 : 3);
+        EXPECT_EQ(relay.ReceiveNames().back(), "server.goodbye");
+        EXPECT_EQ(client.ClientStatus(), ClientStatus::Disconnected);
+    }
 }
 
 TEST_F(ClientTest, AHostNameIsLookedUpWhileTheFramesGoOn)
