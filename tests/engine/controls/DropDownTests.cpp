@@ -44,7 +44,7 @@ TEST_F(DropDownTest, CodeChoosesWithOrWithoutTheEventAndChangesTheOptions)
     Tap("Sort");
     EXPECT_FALSE(dropDown->IsOpen());
     EXPECT_EQ(Caption(), "");
-    dropDown->AddOptions({{"Kick"}});
+    dropDown->SetOptions({{"Kick"}});
     EXPECT_EQ(Caption(), "Kick");
     EXPECT_EQ(TakeLog(), "2");
 }
