@@ -207,4 +207,13 @@ std::vector<Operation> Catalogue()
     };
 }
 
+Action ActionOf(std::string_view button)
+{
+    const std::vector<Operation> buttons = Catalogue();
+    const auto found = std::ranges::find(buttons, button, &Operation::name);
+    if (found == buttons.end())
+        throw LookupError(Format("The debug screen has no button \"{0}\".", button));
+    return found->action;
+}
+
 } // namespace DebugButtonFunctions

@@ -6,7 +6,7 @@
 #include "client/session/GameStateApi.h"
 #include "engine/math/Color.h"
 
-// What the buttons of the debug screen do, and with them the entries of the same names on the cheat pages.
+// What the buttons of the debug screen do, and with them the entries that the cheat pages share with it.
 namespace DebugButtonFunctions {
 
 using Action = std::function<void()>;
@@ -19,6 +19,8 @@ struct Operation {
 
 // In the order of the screen's buttons.
 std::vector<Operation> Catalogue();
+// Throws a LookupError when no button has that name.
+Action ActionOf(std::string_view button);
 
 // These three make the rows of a table.
 template<class Command>

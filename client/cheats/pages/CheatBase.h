@@ -12,6 +12,12 @@ using namespace DebugButtonFunctions;
 
 class CheatBase : public Cheat {
 protected:
+    // Does what the debug screen's button of that name does.
+    static CheatEntry Shared(std::string name, CommonAttributes attributes = {})
+    {
+        return {name, ActionOf(name), std::move(attributes)};
+    }
+
     // For an entry that opens a screen, which a match has no stack for.
     static CommonAttributes InMenus(CommonAttributes attributes = {})
     {

@@ -92,7 +92,7 @@ std::vector<CheatEntry> CrateCheats::Entries()
     const CheatValue<std::string> gacha{[this] { return m_grantGacha; },
                                         [this](const std::string& poolId) { GrantGacha(poolId); }};
     return {
-        {"DebugGrantAllCrates", DebugGrantAllCrates, InMenus()},
+        Shared("DebugGrantAllCrates", InMenus()),
         {"PurchaseCrate", Typed(m_purchaseCrate, &PurchaseCrate), InMenus()},
         {"GrantGacha", gacha, InMenus()},
         {"ViewGacha", Typed(m_viewGacha, &ViewGacha), InMenus()},

@@ -4,8 +4,6 @@
 #include "client/common/CoroutineManager.h"
 #include "client/rules/core/state/ClubStateData.h"
 #include "client/services/ads/AdManager.h"
-#include "client/services/logins/FacebookManager.h"
-#include "client/startup/BootFlow.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/social/clubs/ClubRequest.h"
 #include "platform/ads/AdNetwork.h"
@@ -55,19 +53,19 @@ std::vector<CheatEntry> DeveloperCheats::Entries()
         // Nothing here collects reports for these two.
         {"CopyLastExceptionToClipboard", [] {}, {.Color = "purple"}},
         {"PostLogToSlack", [] {}, red},
-        {"TestOpenCardPack", TestOpenCardPack, InMenus()},
-        {"SimulateCardOpening", SimulateCardOpening, InMenus()},
-        {"PostBulkCommands", PostBulkCommands},
-        {"FB_Login", FB_Login, InMenus(social)},
-        {"FB_Logout", [] { FacebookManager::AttemptLogout(); }, social},
-        {"FB_ShowFriends", FacebookManager::GetFriendsPlayingThisGame, social},
-        {"FB_Invite", [] { FacebookManager::FacebookInvite(); }, social},
-        {"FB_Gift", [] { FacebookManager::FacebookSendGift(); }, social},
-        {"FB_Share", FacebookManager::FacebookShare, social},
+        Shared("TestOpenCardPack", InMenus()),
+        Shared("SimulateCardOpening", InMenus()),
+        Shared("PostBulkCommands"),
+        Shared("FB_Login", InMenus(social)),
+        Shared("FB_Logout", social),
+        Shared("FB_ShowFriends", social),
+        Shared("FB_Invite", social),
+        Shared("FB_Gift", social),
+        Shared("FB_Share", social),
         {"RecoverTeam", Typed(m_teamToRecover, &RecoverTeam), InMenus(red)},
         {"JoinClan", Typed(m_clanToJoin, &JoinClan), InMenus(red)},
-        {"DebugMatchTeamID", DebugMatchTeamID, InMenus({.Color = "#33cc33"})},
-        {"Reboot", BootFlow::StartReboot, red},
+        Shared("DebugMatchTeamID", InMenus({.Color = "#33cc33"})),
+        Shared("Reboot", red),
         {"IsAdAvailable", IsAdAvailable, InMenus(ads)},
         {"RewardVideo", RewardVideo, ads},
         {"PreloadInterstitialAd", [] { AdManager::Instance()->PreloadInterstitialAd(); }, ads},

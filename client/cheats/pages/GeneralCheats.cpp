@@ -4,10 +4,8 @@
 #include "client/rules/competition/MatchFunctions.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/core/commands/CrateCommands.h"
-#include "client/rules/core/commands/DailyRewardsCommands.h"
 #include "client/rules/core/commands/DebugCommands.h"
 #include "client/rules/core/commands/EventRewardsCommands.h"
-#include "client/rules/core/commands/SeasonPassCommands.h"
 #include "client/rules/core/state/LeaderboardStateData.h"
 #include "client/rules/economy/CrateFunctions.h"
 #include "client/rules/economy/EnergyFunctions.h"
@@ -170,39 +168,38 @@ std::vector<CheatEntry> GeneralCheats::Entries()
     const CommonAttributes win{.Color = "#33cc33"}, bats{.Color = "#ffff00"}, pass{.Color = "#ff00ff"};
     const CommonAttributes daily{.Color = "#33e64c"};
     return {
-        {"Time_Fwd7d", Travels(TimeSpan::FromDays(7))},
-        {"Time_Back7d", Travels(TimeSpan::FromDays(-7))},
-        {"Time_Fwd24h", Travels(TimeSpan::FromDays(1))},
-        {"Time_Back24h", Travels(TimeSpan::FromDays(-1))},
-        {"Time_Fwd1h", Travels(TimeSpan::FromHours(1))},
-        {"Time_Back1h", Travels(TimeSpan::FromHours(-1))},
-        {"Time_Fwd5m", Travels(TimeSpan::FromMinutes(5))},
-        {"Time_Back5m", Travels(TimeSpan::FromMinutes(-5))},
-        {"Time_Fwd1m", Travels(TimeSpan::FromMinutes(1))},
-        {"Time_Reset", Executes(Debug_TimeTravelReset{})},
+        Shared("Time_Fwd7d"),
+        Shared("Time_Back7d"),
+        Shared("Time_Fwd24h"),
+        Shared("Time_Back24h"),
+        Shared("Time_Fwd1h"),
+        Shared("Time_Back1h"),
+        Shared("Time_Fwd5m"),
+        Shared("Time_Back5m"),
+        Shared("Time_Fwd1m"),
+        Shared("Time_Reset"),
         {"PrintTime", PrintTime},
-        {"ScreenshotMode", ScreenshotMode, {.Color = "#ff8066"}},
+        Shared("ScreenshotMode", {.Color = "#ff8066"}),
         {"DebugWin", [this] { PlayQuickMatch(MatchResult::Win, m_WinLoseDivisionIndex); }, win},
         {"DebugLose", [this] { PlayQuickMatch(MatchResult::Loss, m_WinLoseDivisionIndex); }, {.Color = "#cc3333"}},
         {"WinLoseDivisionIndex", Typed(m_WinLoseDivisionIndex), win},
         {"DebugWinToStadium12", DebugWinToStadium12, win},
         {"DebugPlayGameMode", [this] { PlayGameMode(m_GameModePlayScore); }, win},
         {"GameModePlayScore", Typed(m_GameModePlayScore), win},
-        {"AbilityProc", AbilityProc},
-        {"ResetBossHunt", Executes(Debug_ClearBossHuntState{}), {.Color = "#ff0000"}},
-        {"AddAllBats1x", [] { GrantAllBats(1); }, bats},
-        {"AddAllBats10x", [] { GrantAllBats(10); }, bats},
-        {"ForceResetSeasonPass", Executes(SeasonPassCommands::DEBUG_ForceUpdateSeasonPass{}), pass},
-        {"PurchaseSeasonPass", PurchaseSeasonPass, pass},
-        {"CompleteSeasonPassChallenges", Executes(SeasonPassCommands::DEBUG_ForceCompleteAllSeasonPassChallenges{}),
-         pass},
-        {"ClearDailyRewards", Executes(DailyRewardsCommands::DEBUG_ClearDailyRewards{}), daily},
+        Shared("AbilityProc"),
+        Shared("ResetBossHunt", {.Color = "#ff0000"}),
+        Shared("AddAllBats1x", bats),
+        Shared("AddAllBats10x", bats),
+        Shared("ForceResetSeasonPass", pass),
+        Shared("PurchaseSeasonPass", pass),
+        Shared("CompleteSeasonPassChallenges", pass),
+        Shared("ClearDailyRewards", daily),
         {"ClearParticipatingGameModes", Executes(Debug_ClearParticipatingGameModes{}), daily},
         {"ResetWinTracks", ResetWinTracks, daily},
         {"DebugEventRewardCrate", DebugEventRewardCrate, InMenus(daily)},
-        {"GrantTrainer", [] { StartDailyRewards(0); }, daily},
-        {"GrantCoach", [] { StartDailyRewards(1); }, daily},
-        {"GrantManager", [] { StartDailyRewards(2); }, daily},
+        Shared("GrantTrainer", daily),
+        Shared("GrantCoach", daily),
+        Shared("GrantManager", daily),
         {"ShowOfferwall", ShowOfferwall},
         {"PurchaseIAP", Typed(m_purchaseIAP, &PurchaseIAP), InMenus()},
         {"DebugGameModeEndPopup", Typed(m_debugGameModeEndPopup, &DebugGameModeEndPopup), InMenus()},

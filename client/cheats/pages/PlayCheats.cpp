@@ -26,9 +26,9 @@ class PvpCheats : public CheatBase {
     std::vector<CheatEntry> Entries() override
     {
         return {
-            {"AllowMatchRecent", [] { AllowRecentOpponents(true); }},
-            {"NoMatchRecent", [] { AllowRecentOpponents(false); }},
-            {"MM_ClearHistory", MM_ClearHistory},
+            Shared("AllowMatchRecent"),
+            Shared("NoMatchRecent"),
+            Shared("MM_ClearHistory"),
         };
     }
 
