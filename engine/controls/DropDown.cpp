@@ -56,13 +56,6 @@ void DropDown::SetOptions(std::vector<DropDownOption> options)
     SetValueQuietly(m_value);
 }
 
-void DropDown::AddOptions(const std::vector<DropDownOption>& more)
-{
-    std::vector<DropDownOption> options = m_options;
-    options.insert(options.end(), more.begin(), more.end());
-    SetOptions(std::move(options));
-}
-
 void DropDown::SetValue(int value)
 {
     const int old = m_value;

@@ -25,9 +25,8 @@ BOOST_DESCRIBE_STRUCT(DropDownOption, (), (text, image))
 class DropDown : public Control {
 public:
     const std::vector<DropDownOption>& Options() const { return m_options; }
-    // These three close the list and raise no event. The value stays as far as it still names an option.
+    // Both close the list and raise no event. The value stays as far as it still names an option.
     void SetOptions(std::vector<DropDownOption>);
-    void AddOptions(const std::vector<DropDownOption>&);
     void ClearOptions() { SetOptions({}); }
 
     // The place of the chosen option.
