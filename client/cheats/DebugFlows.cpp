@@ -190,9 +190,7 @@ void PostBulkCommands()
 
 void FB_Login()
 {
-    const std::string title = Translations::Text("FACEBOOK_CONNECTING_LOADING_TEXT");
-    LoadingScreen::Show(title, false);
-    FacebookManager::AttemptLogin([title] { LoadingScreen::Show(title, 0.5f, &OnFacebookLoginComplete, false); });
+    FacebookManager::LoginBehindLoadingScreen(&OnFacebookLoginComplete);
 }
 
 void FB_GetLinkedTeams()

@@ -12,6 +12,7 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/QSDKManager.h"
 #include "client/session/Tuning.h"
+#include "client/ui/framework/LoadingScreen.h"
 #include "client/ui/framework/visuals/UIVisualTuning.h"
 #include "client/ui/social/profile/TextureCachingSystem.h"
 #include "engine/base/Finally.h"
@@ -133,6 +134,13 @@ void FacebookManager::AttemptLogin(Callback<> onComplete)
         Login(onComplete);
     else
         Instance()->Initialize([onComplete] { Login(onComplete); });
+}
+
+void FacebookManager::LoginBehindLoadingScreen(const Callback<>& onEnded)
+{
+    const std::string text = Localization::Get("FACEBOOK_CONNECTING_LOADING_TEXT");
+    LoadingScreen::Show(text, false);
+    AttemptLogin([=] { LoadingScreen::Show(text, 0.5f, onEnded, false); });
 }
 
 void FacebookManager::Login(Callback<> onComplete)

@@ -21,6 +21,8 @@ public:
     // Initialises first where that is needed.
     static void AttemptLogin(Callback<> onComplete);
     static void Login(Callback<> onComplete);
+    // The same behind the loading screen, which has gone when `onEnded` comes.
+    static void LoginBehindLoadingScreen(const Callback<>& onEnded);
     static void AttemptLogout(const Callback<>& onComplete = {});
     // Links the account to the team and fetches its picture. While logged out it takes the link away.
     static void AuthCallback();

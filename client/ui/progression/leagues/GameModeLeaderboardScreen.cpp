@@ -1,23 +1,18 @@
 #include "client/ui/progression/leagues/GameModeLeaderboardScreen.h"
 
-#include "client/common/Localization.h"
-#include "client/rules/core/ServerTime.h"
 #include "client/rules/core/commands/CalloutStateCommands.h"
 #include "client/rules/core/commands/UserCommands.h"
 #include "client/rules/economy/PendingReward.h"
 #include "client/rules/economy/SocialFunctions.h"
 #include "client/rules/economy/UserFunctions.h"
 #include "client/services/logins/FacebookManager.h"
-#include "client/session/GameNimbusRequests.h"
 #include "client/session/GameStateApi.h"
 #include "client/ui/framework/GenericPopupScreen.h"
-#include "client/ui/framework/LoadingScreen.h"
 #include "client/ui/framework/lists/DynamicScrollView.h"
 #include "client/ui/hub/HubRewards.h"
 #include "client/ui/hub/callouts/CalloutManager.h"
 #include "client/ui/progression/leagues/LeaderboardWidgets.h"
 #include "client/ui/social/profile/FriendLeaderboardEntry.h"
-#include "engine/base/Log.h"
 #include "engine/core/RegisterClass.h"
 
 using namespace GameServer;
@@ -67,10 +62,7 @@ void GameModeLeaderboardScreen::OnInviteFBFriends()
 
 void GameModeLeaderboardScreen::AttemptFacebookLogin()
 {
-    const std::string text = Localization::Get("FACEBOOK_CONNECTING_LOADING_TEXT");
-    const Callback<> onComplete{this, &GameModeLeaderboardScreen::OnFacebookLoginComplete};
-    LoadingScreen::Show(text, false);
-    FacebookManager::AttemptLogin([=] { LoadingScreen::Show(text, 0.5f, onComplete, false); });
+    FacebookManager::LoginBehindLoadingScreen({this, &GameModeLeaderboardScreen::OnFacebookLoginComplete});
 }
 
 void GameModeLeaderboardScreen::OnFacebookLoginComplete()
@@ -88,22 +80,12 @@ void GameModeLeaderboardScreen::OnFacebookLoginComplete()
 
 void GameModeLeaderboardScreen::UpdateFriendsList()
 {
-    const bool isConnected = FacebookManager::IsLoggedIn(true);
-    m_connectButton->SetActive(!isConnected);
-    if (!isConnected)
-        return FriendLeaderboardEntry::ListPlaceholders(*m_dynamicFriendsList);
-
-    m_dynamicFriendsList->Owner()->SetActive(false);
-    if (!SocialFunctions::ShouldUpdateFriendList(gamestate()->Social().GetFriendsListRefreshTimeInSeconds(),
-                                                 ServerTime::UtcNow()))
-        return PopulateFriendsList();
-    const auto onFriends = [this](bool success, const Json& friends) {
-        if (!success)
-            return;
-        Guard([&] { SocialFunctions::SetFriendList(friends); });
-        PopulateFriendsList();
+    m_connectButton->SetActive(!FacebookManager::IsLoggedIn(true));
+    const auto onFriends = [this](bool success) {
+        if (success)
+            PopulateFriendsList();
     };
-    GameNimbusRequests::FetchFriends(FacebookManager::GetCurrentAccessToken(), {this, onFriends});
+    FriendLeaderboardEntry::Refresh(*m_dynamicFriendsList, {this, onFriends});
 }
 
 void GameModeLeaderboardScreen::PopulateFriendsList()

@@ -12,6 +12,7 @@
 #include "client/rules/economy/UserFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/services/logins/FacebookManager.h"
+#include "client/session/GameNimbusRequests.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/RewardClaims.h"
 #include "client/session/Tuning.h"
@@ -23,6 +24,7 @@
 #include "client/ui/social/profile/ProfilePicture.h"
 #include "client/ui/social/profile/TextureCachingSystem.h"
 #include "client/ui/social/profile/UserStatsScreen.h"
+#include "engine/base/Log.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/text/Text.h"
 #include "engine/ui/Image.h"
@@ -60,13 +62,29 @@ Team OwnTeam()
     return team;
 }
 
-} // namespace
-
-void FriendLeaderboardEntry::ListPlaceholders(DynamicScrollView& list)
+void ListPlaceholders(DynamicScrollView& list)
 {
     list.Owner()->SetActive(true);
     list.Populate(Tuning::uiVisual()->friendsList.dummyFriends, [](int, const auto& dummy, Ref<SceneObject> row) {
         row->GetComponent<FriendLeaderboardEntry>()->SetDummyData(dummy);
+    });
+}
+
+} // namespace
+
+void FriendLeaderboardEntry::Refresh(DynamicScrollView& list, const Callback<bool>& onAnswer)
+{
+    if (!FacebookManager::IsLoggedIn(true))
+        return ListPlaceholders(list);
+
+    list.Owner()->SetActive(false);
+    const double refreshTime = gamestate()->Social().GetFriendsListRefreshTimeInSeconds();
+    if (!SocialFunctions::ShouldUpdateFriendList(refreshTime, ServerTime::UtcNow()))
+        return onAnswer(true);
+    GameNimbusRequests::FetchFriends(FacebookManager::GetCurrentAccessToken(), [=](bool success, const Json& friends) {
+        if (success)
+            Guard([&] { SocialFunctions::SetFriendList(friends); });
+        onAnswer(success);
     });
 }
 

@@ -23,9 +23,11 @@ struct MatchmakeTeamData;
 // A row of the friends list: a friend, the player, or a placeholder that shows what connecting would bring.
 class FriendLeaderboardEntry : public GameMenuWidget {
 public:
-    // Both fill a list of these rows, and show it.
-    static void ListPlaceholders(DynamicScrollView&);
-    // The friends that are held and the player, by their trophies. It hides the list and is false when none are held.
+    // Until the player has signed in, the list shows placeholders. Otherwise it is hidden, and the answer is whether
+    // the friends that are held are up to date.
+    static void Refresh(DynamicScrollView&, const Callback<bool>& onAnswer);
+    // Shows the friends that are held and the player, by their trophies. Hides the list and is false when none are
+    // held.
     static bool ListFriends(DynamicScrollView&);
 
     void SetData(const GameServer::MatchmakeTeamData& friendData, bool isUser);

@@ -2,7 +2,6 @@
 
 #include "client/backend_kit/Plugin.h"
 #include "client/common/Localization.h"
-#include "client/rules/core/ServerTime.h"
 #include "client/rules/core/commands/CalloutStateCommands.h"
 #include "client/rules/core/commands/SocialCommands.h"
 #include "client/rules/core/commands/UserCommands.h"
@@ -12,12 +11,10 @@
 #include "client/rules/economy/UserFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/services/logins/FacebookManager.h"
-#include "client/session/GameNimbusRequests.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/QSDKLocalCache.h"
 #include "client/session/Tuning.h"
 #include "client/ui/framework/GenericPopupScreen.h"
-#include "client/ui/framework/LoadingScreen.h"
 #include "client/ui/framework/lists/DynamicScrollView.h"
 #include "client/ui/framework/widgets/PipWidget.h"
 #include "client/ui/framework/widgets/TabSystem.h"
@@ -26,7 +23,6 @@
 #include "client/ui/hub/callouts/CalloutScreen.h"
 #include "client/ui/social/inbox/NewsPanel.h"
 #include "client/ui/social/profile/FriendLeaderboardEntry.h"
-#include "engine/base/Log.h"
 #include "engine/base/Strings.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/device/Application.h"
@@ -212,19 +208,7 @@ void SocialsPopupScreen::SetupFriendsPanel()
 void SocialsPopupScreen::UpdateFriendsList()
 {
     m_noFriendsText->SetActive(false);
-    if (!FacebookManager::IsLoggedIn(true))
-        return FriendLeaderboardEntry::ListPlaceholders(*m_dynamicFriendsList);
-
-    m_dynamicFriendsList->Owner()->SetActive(false);
-    const double refreshTime = gamestate()->Social().GetFriendsListRefreshTimeInSeconds();
-    if (!SocialFunctions::ShouldUpdateFriendList(refreshTime, ServerTime::UtcNow()))
-        return PopulateFriendsList();
-    const auto onAnswer = [this](bool success, const Json& friends) {
-        if (success)
-            Guard([&] { SocialFunctions::SetFriendList(friends); });
-        PopulateFriendsList();
-    };
-    GameNimbusRequests::FetchFriends(FacebookManager::GetCurrentAccessToken(), {this, onAnswer});
+    FriendLeaderboardEntry::Refresh(*m_dynamicFriendsList, {this, [this](bool) { PopulateFriendsList(); }});
 }
 
 void SocialsPopupScreen::PopulateFriendsList()
@@ -249,10 +233,7 @@ void SocialsPopupScreen::OnClickConnectToFacebookButton()
 
 void SocialsPopupScreen::SignIn()
 {
-    const std::string text = Localization::Get("FACEBOOK_CONNECTING_LOADING_TEXT");
-    const Callback<> onEnded{this, &SocialsPopupScreen::OnSignInEnded};
-    LoadingScreen::Show(text, false);
-    FacebookManager::AttemptLogin([=] { LoadingScreen::Show(text, 0.5f, onEnded, false); });
+    FacebookManager::LoginBehindLoadingScreen({this, &SocialsPopupScreen::OnSignInEnded});
 }
 
 void SocialsPopupScreen::OnSignInEnded()
