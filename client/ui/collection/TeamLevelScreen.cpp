@@ -121,7 +121,12 @@ void TeamLevelScreen::OnOpen()
 void TeamLevelScreen::OnRefresh()
 {
     GameMenu::OnRefresh();
+    // Rebuilding the list would leave it at its top, and the next reward out of sight.
+    const Vector2 position = scrollRect->content->AnchoredPosition();
     SetupScreen();
+    scrollRect->content->SetAnchoredPosition(position);
+    if (FocusedEntry() && FocusedEntry()->IsRewardPending())
+        StartRoutine(CenterCurrentLevel());
 }
 
 void TeamLevelScreen::OnBackPressed()

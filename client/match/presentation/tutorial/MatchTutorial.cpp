@@ -89,6 +89,8 @@ void MatchTutorial::OnStart()
         part->SetActive(false);
     m.UpdatePitcher();
     m.pitcher->ResetBall(m.Ball);
+    // The camera may follow the ball, and leave the guides hanging over the outfield.
+    m.Bat->OnHitBall.Add(this, [this] { Overlay().ShowGuides(false); });
     m.StartRoutine(TutorialSteps());
 }
 
@@ -278,6 +280,7 @@ Routine MatchTutorial::WaitForHit()
     m_wasStrike = m_hasSwung = false;
     const Stopwatch flight(TimeBase::Real);
     co_await Until([&] { return m_score || m_wasStrike || flight.HasReached(kLongestPitch); });
+    Overlay().ShowGuides(true);
     if (m_score)
         Score(*m_score);
     else if (m_wasStrike)

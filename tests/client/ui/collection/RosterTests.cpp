@@ -186,6 +186,22 @@ TEST(Roster, PointsAtABeginnerWhoCanBeReplacedAndThenAtTheBat)
     EXPECT_TRUE(CalloutScreen::Instance()->IsActiveAndEnabled());
 }
 
+TEST(TeamLevels, KeepAWaitingRewardInSightWhenTheTrackComesBack)
+{
+    GameStage game(Player::Calm);
+    constexpr int kLevel = 12;
+    RulesStage::Do("Debug_AddTeamXP", Cards().GetTeamXPRequirementForLevel(kLevel));
+    for (int level = 1; level < kLevel; ++level)
+        game.State()->ClaimPendingReward(
+            CardFunctions::GetXPPendingRewardId(level, Cards().GetCrateRewardForTeamLevel(level)));
+    TeamLevelScreen::Show();
+    game.Tap("#rewardButton");
+    game.See("What's Inside");
+    game.PressBack();
+    game.Run(1);
+    EXPECT_TRUE(game.CanTap("Claim"));
+}
+
 TEST(SalaryCap, ShowsThePassesBonusAndOnceHowItDrops)
 {
     GameStage game(Player::Rich);
