@@ -32,8 +32,12 @@ bool ShowCrate(const std::optional<GrantedRewards>& rewards, const std::string& 
 
 void PresentInHeader(const std::string& currencyKey, int64_t amount)
 {
-    if (const Ref<CurrencyHeaderWidget> counter = HeaderPanelWidget::GetCurrencyWidget(currencyKey))
-        BehaviourExtensions::Yield(counter, [counter, amount] { counter->StartPresentCurrencyChange(amount); });
+    const Ref<CurrencyHeaderWidget> counter = HeaderPanelWidget::GetCurrencyWidget(currencyKey);
+    if (!counter || !counter->IsActiveAndEnabled())
+        return;
+    // Else the new balance would show for the one frame before it is counted up.
+    counter->HoldBack(amount);
+    BehaviourExtensions::Yield(counter, [counter, amount] { counter->StartPresentCurrencyChange(amount); });
 }
 
 } // namespace

@@ -22,6 +22,7 @@ namespace {
 constexpr float kSwingSeconds = 0.5f;
 // With its tail.
 constexpr float kBubbleHeight = 180;
+constexpr float kBoxMargin = 16;
 // Of a frame from the sides of the screen. Below, it would hide the names of the bottom bar's buttons.
 constexpr Vector2 kFrameMargin{22, 0};
 constexpr float kBlinkAlpha = 0.3f;
@@ -76,8 +77,24 @@ void CalloutItem::Show(Vector3 position, const std::string& textContent)
 {
     text->SetText(textContent);
     GetTransform()->SetPosition(position);
+    GetTransform()->SetLocalEulerAngles({});
+    KeepInSight();
     GetTransform()->SetLocalEulerAngles(animateInFrom);
     Tweens::RotateLocal(GetTransform(), {}, kSwingSeconds).With(Ease::OutBack);
+}
+
+void CalloutItem::KeepInSight()
+{
+    const Ref<RectTransform> box = text->Owner()->Parent()->GetRectTransform();
+    if (!m_boxPlace)
+        m_boxPlace = box->AnchoredPosition();
+    box->SetAnchoredPosition(*m_boxPlace);
+
+    const Ref<RectTransform> screen = MenuManager::GetTopCanvas()->GetRectTransform();
+    const auto across = [&](Vector2 corner) { return screen->PointToLocal(box->PointToWorld(WithZ(corner))).x; };
+    const float beyondLeft = screen->GetRect().min.x + kBoxMargin - across(box->GetRect().min);
+    const float beyondRight = across(box->GetRect().Max()) - screen->GetRect().Max().x + kBoxMargin;
+    box->SetAnchoredPosition(*m_boxPlace + Vector2{std::max(beyondLeft, 0.0f) - std::max(beyondRight, 0.0f), 0});
 }
 
 CalloutScreen::HighlightOptions::HighlightOptions(Vector2 pos, Vector2 scale, bool tapToDismiss, bool anim)

@@ -4,6 +4,7 @@
 #include "engine/math/Rect.h"
 
 #include <array>
+#include <optional>
 
 class Menu;
 
@@ -49,6 +50,12 @@ public:
 
     Vector3 animateInFrom;
     Ref<Text> text;
+
+private:
+    // The box gives way at the sides of the screen, while its tail goes on pointing at the place.
+    void KeepInSight();
+
+    std::optional<Vector2> m_boxPlace;
 
     BOOST_DESCRIBE_CLASS(CalloutItem, (Component), (animateInFrom, text), (), ())
 };

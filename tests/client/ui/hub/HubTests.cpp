@@ -29,7 +29,9 @@
 #include "client/ui/social/chat/ChatInterface.h"
 #include "engine/device/Application.h"
 #include "engine/device/Preferences.h"
+#include "engine/device/Screen.h"
 #include "engine/localisation/Translations.h"
+#include "engine/onlooker/Onlooker.h"
 #include "engine/text/Text.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/RulesStage.h"
@@ -381,6 +383,19 @@ TEST(Callouts, APromptComesOnceAtOneNumberOfGamesAndATapBesideItsFrameFreesTheHu
     EXPECT_TRUE(CalloutManager::XPSystemCheck());
     RulesStage::Do("VisitXPScreen");
     EXPECT_FALSE(CalloutManager::XPSystemCheck());
+}
+
+TEST(Callouts, ABubbleBesideTheEdgeStaysOnTheScreen)
+{
+    GameStage game(Player::Calm);
+    for (const auto& [orientation, x] : {std::pair(TOP_LEFT, 900.0f), std::pair(BOTTOM_RIGHT, 180.0f)}) {
+        CalloutScreen::Show(orientation, Vector3{x, 900, 0}, "Over here!", 0, {}, true);
+        game.Run(1);
+        const Ref<CalloutItem> bubble = MenuManager::GetTopCanvas()->Owner()->GetComponentInChildren<CalloutItem>();
+        const Rect box = Onlooker::BoundsOf(*bubble->text->Owner()->Parent());
+        EXPECT_GE(box.min.x, 0) << x;
+        EXPECT_LE(box.Max().x, Screen::Width()) << x;
+    }
 }
 
 TEST(Callouts, ActionsBelongToOneShowing)
