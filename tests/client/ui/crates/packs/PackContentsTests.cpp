@@ -126,7 +126,7 @@ TEST(CratePerks, TellTheLeaguesBonusAndTheClubsBoost)
     game.Tap("#infoButton");
     game.See("+29%");
     game.See("+25%");
-    game.See("Your club's league gives you more ALL-STAR cards.");
+    game.See("Find more ALL-STAR cards in your packs.");
     game.Tap("#closePerks");
     game.SeeNo("+29%");
     game.See("What's Inside");
