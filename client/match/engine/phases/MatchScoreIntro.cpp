@@ -64,6 +64,7 @@ Routine MatchScoreIntro::AnnounceChangeOfSides()
     m_match->SetShowScoreSequence(true);
     m_match->MatchCamera->WatchCrowd();
     m_match->MatchHud->SetCloseUp(true);
+    ClearCards();
     m_match->ShowTurnStartMessage();
     sounds.changeTeamBatText.Play();
     sounds.crowdChange.Play();
@@ -75,6 +76,18 @@ Routine MatchScoreIntro::AnnounceChangeOfSides()
     m_match->MatchHud->ShowImportantMessage(Localization::Get("HUD_EXTRA_INNINGS"), 2);
     co_await Seconds{2};
     sounds.extrainningsTextSting.Play();
+}
+
+// The new half inning's cards come with its first turn.
+void MatchScoreIntro::ClearCards() const
+{
+    MatchHud& hud = *m_match->MatchHud;
+    for (const int side : {0, 1}) {
+        hud.HidePlayerCard(side);
+        hud.HideNextPlayerCard(side);
+    }
+    hud.UpdateCardsActionText(m_match->currentPlayerIndex);
+    hud.ShowActiveBorder(m_match->currentPlayerIndex);
 }
 
 void MatchScoreIntro::ShowScoreBoard(bool isOver) const

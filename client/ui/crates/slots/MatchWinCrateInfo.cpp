@@ -120,6 +120,8 @@ void MatchWinCrateInfo::UpdateState()
 
     m_timer.Stop();
     Show(m_timerText->Owner()->Parent(), state == Started);
+    if (m_inProgressMessageText)
+        Show(m_inProgressMessageText->Owner()->Parent(), state == Filled);
     if (state == Started)
         m_timer = StartRoutine(RunTimer());
 }
@@ -131,8 +133,7 @@ void MatchWinCrateInfo::ResetLayout()
     for (const auto& button :
          {m_readyToOpenButton, m_startUnlockButton, m_forceOpenButton, m_queueButton, m_watchVideoButton})
         Show(button, false);
-    for (const auto& text :
-         {m_inProgressMessageText, m_queueButtonText, Ref<Text>(m_queueButtonTimeText), m_unqueueButtonText})
+    for (const auto& text : {m_queueButtonText, Ref<Text>(m_queueButtonTimeText), m_unqueueButtonText})
         ShowOwnerOf(text, false);
 }
 
@@ -145,8 +146,7 @@ void MatchWinCrateInfo::ShowPartsOf(SlotState state, TimeSpan unlockTime)
     case ReadyToStart:
         return ShowWatchVideoButton(unlockTime);
     case Filled:
-        Show(m_showForceOpenButtonWhenFilled ? m_forceOpenButton : m_startUnlockButton);
-        return ShowOwnerOf(m_inProgressMessageText);
+        return Show(m_showForceOpenButtonWhenFilled ? m_forceOpenButton : m_startUnlockButton);
     case Started:
         return Show(m_forceOpenButton);
     case ReadyToOpen:
