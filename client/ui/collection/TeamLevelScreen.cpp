@@ -121,10 +121,8 @@ void TeamLevelScreen::OnOpen()
 void TeamLevelScreen::OnRefresh()
 {
     GameMenu::OnRefresh();
-    // Rebuilding the list would leave it at its top, and the next reward out of sight.
-    const Vector2 position = scrollRect->content->AnchoredPosition();
     SetupScreen();
-    scrollRect->content->SetAnchoredPosition(position);
+    // After a claim the next reward may be far down the track.
     if (FocusedEntry() && FocusedEntry()->IsRewardPending())
         StartRoutine(CenterCurrentLevel());
 }

@@ -17,6 +17,7 @@
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/framework/widgets/ProgressBar.h"
 #include "client/ui/hub/callouts/CalloutScreen.h"
+#include "client/ui/hub/worlds/WorldDetailsScreen.h"
 #include "engine/device/InputScript.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/RulesStage.h"
@@ -186,17 +187,22 @@ TEST(Roster, PointsAtABeginnerWhoCanBeReplacedAndThenAtTheBat)
     EXPECT_TRUE(CalloutScreen::Instance()->IsActiveAndEnabled());
 }
 
-TEST(TeamLevels, KeepAWaitingRewardInSightWhenTheTrackComesBack)
+TEST(TeamLevels, BringTheNextRewardIntoSightAfterAClaim)
 {
     GameStage game(Player::Calm);
-    constexpr int kLevel = 12;
-    RulesStage::Do("Debug_AddTeamXP", Cards().GetTeamXPRequirementForLevel(kLevel));
-    for (int level = 1; level < kLevel; ++level)
-        game.State()->ClaimPendingReward(
-            CardFunctions::GetXPPendingRewardId(level, Cards().GetCrateRewardForTeamLevel(level)));
+    constexpr int kLast = 12;
+    const auto claim = [&](int level) {
+        const std::string reward = Cards().GetCrateRewardForTeamLevel(level);
+        game.State()->ClaimPendingReward(CardFunctions::GetXPPendingRewardId(level, reward));
+    };
+    RulesStage::Do("Debug_AddTeamXP", Cards().GetTeamXPRequirementForLevel(kLast));
+    for (int level = 2; level < kLast; ++level)
+        claim(level);
     TeamLevelScreen::Show();
-    game.Tap("#rewardButton");
-    game.See("What's Inside");
+    game.Run(1);
+    claim(1);
+    WorldDetailsScreen::Show(0);
+    game.Run(1);
     game.PressBack();
     game.Run(1);
     EXPECT_TRUE(game.CanTap("Claim"));
