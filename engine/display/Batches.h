@@ -37,7 +37,6 @@ public:
         Rect bounds;
     };
 
-    bool IsEmpty() const { return m_count == 0; }
     void Clear() { m_count = 0; }
     void Add(const Piece&);
     // Onto what is aimed at, within that area.

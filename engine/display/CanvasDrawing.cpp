@@ -9,6 +9,7 @@
 #include <array>
 #include <functional>
 #include <string_view>
+#include <utility>
 
 namespace engine {
 
@@ -66,7 +67,7 @@ void CanvasDrawing::Draw(const CanvasItems& items, Ref<const Camera> camera, con
 {
     Prepare(items, camera, picture);
     const Rect whole{{}, m_pixels};
-    DrawMasks(whole, picture);
+    DrawMasks({&whole, 1}, picture);
     picture.Aim();
     m_batches.Draw(m_workshop, whole);
 }
@@ -77,11 +78,14 @@ float CanvasDrawing::Redraw(const CanvasItems& items, Color background, const gl
     m_isRedrawing = true;
     Prepare(items, nullptr, picture);
     m_isRedrawing = false;
-    float pixels = 0;
-    for (const Rect& area : m_changes.TakeAreas()) {
-        pixels += area.size.x * area.size.y;
-        DrawMasks(area, picture);
+    const std::vector<Rect> areas = m_changes.TakeAreas();
+    // All of them first, since a software driver waits for its threads whenever the aim changes.
+    DrawMasks(areas, picture);
+    if (!areas.empty())
         picture.Aim();
+    float pixels = 0;
+    for (const Rect& area : areas) {
+        pixels += area.size.x * area.size.y;
         ClearWithin(area, background);
         m_batches.Draw(m_workshop, area);
     }
@@ -105,15 +109,20 @@ void CanvasDrawing::Prepare(const CanvasItems& items, Ref<const Camera> camera, 
         AddItem(*item);
 }
 
-void CanvasDrawing::DrawMasks(const Rect& area, const gl::Sheet& picture)
+void CanvasDrawing::DrawMasks(std::span<const Rect> areas, const gl::Sheet& picture)
 {
     for (MaskSheet& masks : m_maskSheets) {
-        if (masks.batches.IsEmpty())
-            continue;
-        masks.sheet.GrowTo(picture.GetSize());
-        masks.sheet.Aim(picture.GetSize());
-        ClearWithin(area, Colors::kClear);
-        masks.batches.Draw(m_workshop, area);
+        bool isAimed = false;
+        for (const Rect& area : areas) {
+            if (std::ranges::none_of(masks.taken, [&](const Rect& room) { return room.Overlaps(area); }))
+                continue;
+            if (!std::exchange(isAimed, true)) {
+                masks.sheet.GrowTo(picture.GetSize());
+                masks.sheet.Aim(picture.GetSize());
+            }
+            ClearWithin(area, Colors::kClear);
+            masks.batches.Draw(m_workshop, area);
+        }
     }
 }
 

@@ -47,7 +47,7 @@ private:
     enum class Coat { Plain, Glowing, EmblemBack, EmblemFront, MaskOpening, MaskCover };
 
     void Prepare(const CanvasItems&, Ref<const Camera>, const gl::Sheet& picture);
-    void DrawMasks(const Rect& area, const gl::Sheet& picture);
+    void DrawMasks(std::span<const Rect> areas, const gl::Sheet& picture);
     void AddItem(const DrawItem&);
     PlacedMask PlaceMask(const DrawItem&);
     State FenceOf(const DrawItem&);

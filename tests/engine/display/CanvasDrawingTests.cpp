@@ -17,6 +17,16 @@ Ref<TextureImage> AddImage(Ref<SceneObject> canvas, Ref<Texture> texture, Vector
     return image;
 }
 
+void ExpectItLooksDrawnAnew(const char* what)
+{
+    const Ref<Texture> redrawn = Display::TakePicture();
+    FrameDrawing::Current().ForgetScreen();
+    const Ref<Texture> whole = Display::TakePicture();
+    EXPECT_TRUE(std::ranges::equal(redrawn->Pixels(), whole->Pixels(), [](Pixel a, Pixel b) {
+        return a.r == b.r && a.g == b.g && a.b == b.b;
+    })) << what;
+}
+
 TEST_F(Picture, ABoxHasItsGradientGlossLipOutlineAndShadowAndLosesSomeWhenPressed)
 {
     const Ref<Box> box = Make(R"({"Canvas": {}, "children": [{"size": [80, 60],
@@ -107,14 +117,36 @@ TEST_F(Picture, AMenuIsDrawnAnewOnlyWhereItChangesAndLooksAsIfAllOfItWere)
     for (const auto& [what, change] : changes) {
         change();
         stage.Frame();
-        const Ref<Texture> redrawn = Display::TakePicture();
-        FrameDrawing::Current().ForgetScreen();
-        const Ref<Texture> whole = Display::TakePicture();
-        EXPECT_TRUE(std::ranges::equal(redrawn->Pixels(), whole->Pixels(), [](Pixel a, Pixel b) {
-            return a.r == b.r && a.g == b.g && a.b == b.b;
-        })) << what;
+        ExpectItLooksDrawnAnew(what);
         Display::TakePicture();
         EXPECT_EQ(FrameDrawing::Current().ChangedShare(), 0) << what;
+    }
+}
+
+TEST_F(Picture, AChangeOnAPanelShowsAllThatThePanelDoesNotHide)
+{
+    const Ref<SceneObject> canvas = Make(R"({"Canvas": {}, "children": [
+        {"size": 90, "Box": {"color": "#FF0000", "radius": 30, "outline": 4}},
+        {"size": [80, 50], "Box": {"radius": 12, "gradient": 0.5, "color": "#00FF00"}},
+        {"size": 14, "Box": {"color": "#FFFF00", "radius": 5}}]})");
+    const Ref<Box> panel = canvas->Child(1)->GetComponent<Box>();
+    const Ref<RectTransform> mark = canvas->Child(2)->GetComponent<RectTransform>();
+
+    const std::pair<const char*, std::function<void()>> panels[] = {
+        {"half clear", [&] { panel->SetColor(kGreen.WithAlpha(0.5f)); }},
+        {"solid", [&] { panel->SetColor(kGreen); }},
+        {"leaning",
+         [&] {
+             panel->GetTransform()->SetLocalEulerAngles({0, 0, 20});
+         }},
+    };
+    for (const auto& [what, change] : panels) {
+        change();
+        for (const Vector2 place : {Vector2{5, 3}, {0, 18}, {33, 18}, {-38, 0}, {0, 0}}) {
+            mark->SetAnchoredPosition(place);
+            stage.Frame();
+            ExpectItLooksDrawnAnew(what);
+        }
     }
 }
 
