@@ -16,6 +16,9 @@ namespace engine {
 
 namespace {
 
+// The transform, a graphic, and what moves or presses it.
+constexpr size_t kUsualComponents = 4;
+
 using Test = bool (*)(const Component*);
 
 // Whether components of one class pass a test. A cast looks through all bases, and buttons and their like ask for the
@@ -52,6 +55,7 @@ Ref<SceneObject> SceneObject::CreateDormant(std::string name, TransformKind kind
     Service<LifeCycle>().Keep(std::unique_ptr<Object>(object));
     object->m_name = std::move(name);
     object->m_transformKind = kind;
+    object->m_components.reserve(kUsualComponents);
     if (kind == TransformKind::Rect)
         object->AddComponent<RectTransform>();
     else

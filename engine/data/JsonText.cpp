@@ -244,8 +244,13 @@ private:
     void WriteQuoted(std::string_view text)
     {
         m_text += '"';
-        // Going by code points mends broken UTF-8, which would make the whole document unreadable.
         while (!text.empty()) {
+            const auto plain = static_cast<size_t>(std::ranges::find_if_not(text, IsPlain) - text.begin());
+            Append(text.substr(0, plain));
+            text.remove_prefix(plain);
+            if (text.empty())
+                break;
+            // Going by code points mends broken UTF-8, which would make the whole document unreadable.
             const char32_t c = TakeCodePoint(text);
             if (c == '"' || c == '\\' || c < ' ')
                 WriteEscaped(static_cast<char>(c));
@@ -254,6 +259,8 @@ private:
         }
         m_text += '"';
     }
+
+    static bool IsPlain(char c) { return c >= ' ' && c <= '~' && c != '"' && c != '\\'; }
 
     void WriteEscaped(char c)
     {

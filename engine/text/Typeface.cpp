@@ -86,8 +86,9 @@ Coverage Draw(FT_Face face, Typeface::Cut cut, float widening = 0)
 
     const auto& [root, left, top, bitmap] = *reinterpret_cast<FT_BitmapGlyph>(shape);
     Coverage coverage{left, top, static_cast<int>(bitmap.width), static_cast<int>(bitmap.rows)};
+    coverage.rows.resize(bitmap.width * bitmap.rows);
     for (int row = 0; row < coverage.height; ++row)
-        std::copy_n(bitmap.buffer + row * bitmap.pitch, coverage.width, std::back_inserter(coverage.rows));
+        std::copy_n(bitmap.buffer + row * bitmap.pitch, coverage.width, &coverage.rows[row * coverage.width]);
     return coverage;
 }
 
@@ -97,10 +98,11 @@ Coverage RimAround(const Coverage& letter, const Coverage& widened, int drop)
 {
     Coverage rim{widened.left, widened.top, widened.width, widened.height + drop};
     rim.rows.reserve(rim.width * rim.height);
+    const auto isFull = [&](int x, int y) { return letter.At(x, y) == 0xFF; };
     for (int y = rim.top - 1; y >= rim.top - rim.height; --y) {
         for (int x = rim.left; x < rim.left + rim.width; ++x) {
-            const bool hidden = (letter.At(x, y) & letter.At(x - 1, y) & letter.At(x + 1, y) & letter.At(x, y - 1) &
-                                 letter.At(x, y + 1)) == 0xFF;
+            const bool hidden =
+                isFull(x, y) && isFull(x - 1, y) && isFull(x + 1, y) && isFull(x, y - 1) && isFull(x, y + 1);
             rim.rows.push_back(hidden ? 0 : std::max(widened.At(x, y), widened.At(x, y + drop)));
         }
     }
@@ -123,11 +125,24 @@ struct Typeface::Handles {
         FT_Done_FreeType(library);
     }
 
+    const Coverage& LetterOf(Cut cut)
+    {
+        if (letterKey != KeyOf(cut)) {
+            letter = Draw(face, cut);
+            letterKey = KeyOf(cut);
+        }
+        return letter;
+    }
+
     FT_Library library = nullptr;
     // Ends with the library.
     FT_Face face = nullptr;
     hb_font_t* shaper = nullptr;
     hb_buffer_t* buffer = hb_buffer_create();
+
+    // The last letter that was drawn, whose rim usually follows.
+    uint64_t letterKey = 0;
+    Coverage letter;
 };
 
 Typeface& Typeface::Open(const std::string& path)
@@ -208,7 +223,7 @@ const Typeface::Picture& Typeface::PictureOf(Cut cut)
 {
     const auto [entry, isNew] = m_pictures.try_emplace(KeyOf(cut));
     if (isNew)
-        entry->second = AddToAtlas(Draw(m_handles->face, cut));
+        entry->second = AddToAtlas(m_handles->LetterOf(cut));
     return entry->second;
 }
 
@@ -218,7 +233,7 @@ const Typeface::Picture& Typeface::RimOf(Cut cut, Rim rim)
     const auto [entry, isNew] = m_rims.try_emplace((KeyOf(cut) << 12 | steps) << 12 | rim.drop);
     if (isNew) {
         const Coverage widened = Draw(m_handles->face, cut, steps / kRimStepsPerPixel);
-        entry->second = AddToAtlas(RimAround(Draw(m_handles->face, cut), widened, rim.drop));
+        entry->second = AddToAtlas(RimAround(m_handles->LetterOf(cut), widened, rim.drop));
     }
     return entry->second;
 }

@@ -83,6 +83,8 @@ void Contour::AddCrescent(VertexList& mesh, Color color, float distance, Border 
 void Contour::AddRows(VertexList& mesh, std::span<const Point> points, std::span<const Row> rows, Ends ends)
 {
     const auto first = static_cast<uint32_t>(mesh.vertices.size());
+    mesh.vertices.reserve(first + rows.size() * points.size());
+    mesh.indices.reserve(mesh.indices.size() + rows.size() * points.size() * 6);
     for (const Row& row : rows) {
         for (const Point& point : points) {
             const float radius = std::max(point.corner.radius + row.offset, 0.f);

@@ -17,7 +17,8 @@ void VertexList::AddQuad(const Rect& area, Color color, const Rect& uv)
 
 void VertexList::AddTriangle(uint32_t a, uint32_t b, uint32_t c)
 {
-    indices.insert(indices.end(), {a, b, c});
+    for (const uint32_t index : {a, b, c})
+        indices.push_back(index);
 }
 
 void VertexList::UseTexture(Ref<Texture> texture)

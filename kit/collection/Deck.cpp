@@ -174,16 +174,19 @@ Ids ActiveDeck(const Game& game)
 bool ShouldSwapBeginner(const Game& game, Text card)
 {
     const int64_t position = PositionOfOwned(game, card);
-    const auto isBeginner = [&](Text id) { return Definition(game, id)["Rarity"].Int() == 0; };
+    const auto isBeginner = [](const Node& definition) { return definition["Rarity"].Int() == 0; };
     if (position < 0)
         return false;
     const std::string playing = ActiveDeck(game).at(position);
-    if (!isBeginner(playing))
+    if (!isBeginner(Definition(game, playing)))
         return false;
 
     const int64_t budget = SalaryCap(game) - DeckSalary(game) + Salary(game, playing);
+    const Node definitions = Definitions(game, Collection::Cards);
     const auto couldReplace = [&](Text other) {
-        return PositionOfOwned(game, other) == position && !isBeginner(other) && Salary(game, other) <= budget;
+        const Node definition = definitions[other];
+        return definition["Position"].Int(-1) == position && !isBeginner(definition) &&
+               definition["SalaryCost"].Int() <= budget;
     };
     return card == playing ? std::ranges::any_of(Owned(game, Collection::Cards).Keys(), couldReplace)
                            : couldReplace(card);
