@@ -9,12 +9,14 @@
 #include "engine/assets/Resources.h"
 #include "engine/assets/SceneLoader.h"
 #include "engine/core/Class.h"
+#include "engine/core/Engine.h"
 #include "engine/display/FrameDrawing.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/RulesStage.h"
 
 #include <benchmark/benchmark.h>
 
+#include <algorithm>
 #include <ctime>
 
 namespace {
@@ -27,7 +29,12 @@ void OpenLineup()
     MatchSetupScreen::Show(1, GameServer::OpsTuningType::Invalid, true);
 }
 
-// The call and the frame that lays the screen out, for a player who owns every card.
+double ProcessorMilliseconds()
+{
+    return static_cast<double>(std::clock()) * 1000 / CLOCKS_PER_SEC;
+}
+
+// The longest frame that a tap on its button costs, for a player who owns every card. Lists may come a frame later.
 void OpenHeaviestScreen(benchmark::State& state, void (*open)(), Visit visit)
 {
     GameStage game(Player::Rich);
@@ -35,40 +42,48 @@ void OpenHeaviestScreen(benchmark::State& state, void (*open)(), Visit visit)
         RulesStage::Do("Debug_GrantCards", id, 3);
     if (visit != Visit::First)
         open();
+    double all = 0;
     for (auto _ : state) {
-        state.PauseTiming();
         if (visit == Visit::AfterAMatch)
             SceneLoader::Load("Master");
         else
             BootFlow::RestartMenuSystem();
         game.Frame(10);
-        state.ResumeTiming();
 
-        open();
-        game.Frame();
+        Engine::Post(open);
+        double longest = 0;
+        for (int frame = 0; frame < 3; ++frame) {
+            const double begin = ProcessorMilliseconds();
+            game.Frame();
+            const double cost = ProcessorMilliseconds() - begin;
+            longest = std::max(longest, cost);
+            all += cost;
+        }
+        state.SetIterationTime(longest / 1000);
     }
+    state.counters["ms in all"] = benchmark::Counter(all, benchmark::Counter::kAvgIterations);
     state.SetLabel("goal 8 ms, pictures aside");
 }
 BENCHMARK_CAPTURE(OpenHeaviestScreen, roster_first, RosterScreen::Show, Visit::First)
     ->Unit(benchmark::kMillisecond)
+    ->UseManualTime()
     ->Iterations(1);
 BENCHMARK_CAPTURE(OpenHeaviestScreen, roster_after_a_match, RosterScreen::Show, Visit::AfterAMatch)
     ->Unit(benchmark::kMillisecond)
+    ->UseManualTime()
     ->Iterations(20);
 BENCHMARK_CAPTURE(OpenHeaviestScreen, lineup_first, OpenLineup, Visit::First)
     ->Unit(benchmark::kMillisecond)
+    ->UseManualTime()
     ->Iterations(1);
 BENCHMARK_CAPTURE(OpenHeaviestScreen, lineup_after_a_match, OpenLineup, Visit::AfterAMatch)
     ->Unit(benchmark::kMillisecond)
+    ->UseManualTime()
     ->Iterations(20);
 BENCHMARK_CAPTURE(OpenHeaviestScreen, lineup_again, OpenLineup, Visit::Again)
     ->Unit(benchmark::kMillisecond)
+    ->UseManualTime()
     ->Iterations(20);
-
-double ProcessorMilliseconds()
-{
-    return static_cast<double>(std::clock()) * 1000 / CLOCKS_PER_SEC;
-}
 
 // Every screen that has a template, one after the other: reading it, making it and its first layout. The lists that a
 // screen fills when it is shown are left out. Those above the goal stand behind it by name.
