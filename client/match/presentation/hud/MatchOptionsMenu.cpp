@@ -41,15 +41,14 @@ int64_t CoinsOf(const GameServer::CurrencyDict& cost)
 Stake StakeAgainstOpponent(const PreMatchData& match)
 {
     const auto state = gamestate();
-    if (match.opsEventId.empty()) {
-        const GameServer::MatchFunctions rules = state->Match();
-        return {.coins = rules.GetEntryFeeCurrencyType() == "Energy" ? 0 : rules.GetEntryFee(match.worldId),
-                .trophies = rules.GetTrophyLoseAmount(match.worldId)};
+    if (match.opsTuningType == OpsTuningType::SeasonTournament) {
+        const auto season = state->SeasonTournament();
+        return {.coins = CoinsOf(season.GetTournamentMatchEntryCost(match.opsTuningKey, season.GetDifficulty()))};
     }
-    if (match.opsTuningType != OpsTuningType::SeasonTournament)
-        return {};
-    const auto season = state->SeasonTournament();
-    return {.coins = CoinsOf(season.GetTournamentMatchEntryCost(match.opsTuningKey, season.GetDifficulty()))};
+    // A bat tournament only adds coins to ordinary matches.
+    const GameServer::MatchFunctions rules = state->Match();
+    return {.coins = rules.GetEntryFeeCurrencyType() == "Energy" ? 0 : rules.GetEntryFee(match.worldId),
+            .trophies = rules.GetTrophyLoseAmount(match.worldId)};
 }
 
 Stake StakeInEvent(const PreMatchData& match)

@@ -383,6 +383,9 @@ TEST_F(MatchHudTest, AForfeitNamesItsStakeAndIsConfirmedOnce)
         bool offered, warns, costsTrophies, standard;
     };
     WaitAtThePlate({.world = 2});
+    // Its matches cost the trophies that any other would.
+    Before().opsEventId = "bats";
+    Before().opsTuningType = GameServer::OpsTuningType::BatTournament;
     MatchOptionsMenu& menu = *Hud().options;
     for (const Case& each : {Case{MatchType::BOT, MatchPhases::SETUP, true, true, true, true},
                              {MatchType::PRACTICE, MatchPhases::SETUP, false, true, false, true},
