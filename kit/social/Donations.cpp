@@ -173,7 +173,10 @@ void Donate(Game& game, Text card, Text mate)
         return Enqueue(game, {.error = std::string(obstacle)});
     const int64_t copies = Give(MatesRequests(game)[mate], game.TeamId());
     Owned(game, kCards)[card]["Duplicates"].Add(-copies);
-    Enqueue(game, {.currency = Bag(TermsFor(game, card)["RewardPerCard"]) * copies});
+    // Without the XP, because the client counts up a reward in its header only when that is one currency.
+    Bag thanks = Bag(TermsFor(game, card)["RewardPerCard"]) * copies;
+    EarnTeamXp(game, thanks.Take("XP"));
+    Enqueue(game, {.currency = thanks});
 }
 
 // Falls with the time that is left, rounded up.

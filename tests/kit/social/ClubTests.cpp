@@ -268,7 +268,9 @@ TEST_F(Clubs, ADonationTakesCopiesAtOnceAndPaysWithThePost)
     EXPECT_EQ(donate(mate).at("_reward_error"), "NotEnoughCards");
     kit.Command("Debug_GrantCards", card, 12);
     EXPECT_EQ(donate(kit.TeamId()).at("_reward_error"), "NoRequest");
-    EXPECT_EQ(donate(mate).at("currency"), R"({"Regular": 25, "XP": 5})"_json);
+    const int64_t xp = kit.Balance("XP");
+    EXPECT_EQ(donate(mate).at("currency"), R"({"Regular": 25})"_json);
+    EXPECT_EQ(kit.Balance("XP"), xp + 5);
     EXPECT_EQ(donate(mate).at("_reward_error"), "AlreadyFilled");
     EXPECT_EQ(Copies(card), 1 + 12 - 5);
     EXPECT_EQ(Requests().at(mate).at("Donations").at(kit.TeamId()).at("Donation"), 5);

@@ -12,7 +12,7 @@ struct InboxStateData;
 }
 
 // News, friends and the community.
-class SocialsPopupScreen : public GamePopup<SocialsPopupScreen> {
+class SocialsPopupScreen : public GamePopup<SocialsPopupScreen>, public IHideBackButton {
 public:
     enum class TabScreen { News, Friends, Community };
 
