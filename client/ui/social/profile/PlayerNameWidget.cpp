@@ -29,15 +29,16 @@ void PlayerNameWidget::SetName(const std::string& name, bool hasSeasonPass)
         ShowSheen();
 }
 
-// Right behind a name that begins on the left. Elsewhere it stays where the template has put it.
+// Right behind the name, which begins on the left or stands in the middle.
 void PlayerNameWidget::ShowSheen()
 {
     sheen->SetActive(m_hasSeasonPass);
-    if (playerName->Style().alignment != TextAlignment::Left)
-        return;
+    const float anchor = playerName->Style().alignment == TextAlignment::Left ? 0 : 0.5f;
+    const float length = std::min(playerName->PreferredSize().x, playerName->GetRectTransform()->Size().x);
     const Ref<RectTransform> place = sheen->GetRectTransform();
-    const float end = std::min(playerName->PreferredSize().x, playerName->GetRectTransform()->Size().x);
-    place->SetAnchoredPosition({end, place->AnchoredPosition().y});
+    place->SetAnchorMin({anchor, place->AnchorMin().y});
+    place->SetAnchorMax({anchor, place->AnchorMax().y});
+    place->SetAnchoredPosition({length * (1 - anchor), place->AnchoredPosition().y});
 }
 
 void PlayerNameWidget::OverrideBaseColor(Color color)
