@@ -1,8 +1,8 @@
 #include "client/spare/AspectScalers.h"
 
 #include "client/services/AndroidUtils.h"
+#include "client/spare/RectScalers.h"
 #include "client/ui/framework/layout/LayoutGroups.h"
-#include "client/ui/framework/layout/RectMatchers.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/device/Screen.h"
 

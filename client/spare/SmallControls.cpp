@@ -1,6 +1,7 @@
 #include "client/spare/SmallControls.h"
 
 #include "client/ui/framework/MenuManager.h"
+#include "client/ui/hub/SettingsScreen.h"
 #include "engine/controls/Toggle.h"
 #include "engine/core/Random.h"
 #include "engine/core/RegisterClass.h"
@@ -13,6 +14,8 @@ REGISTER_CLASS(DelayedStandaloneInputModule);
 REGISTER_CLASS(DelayedInput);
 REGISTER_CLASS(ToggleGroupFix);
 REGISTER_CLASS(NonDrawingGraphic);
+REGISTER_CLASS(GraphicsQualityDebugUIComponent);
+REGISTER_CLASS(SettingsButton);
 
 void BottomBarBackButton::OnButtonClick()
 {
@@ -39,4 +42,9 @@ void DelayedInput::OnUpdate()
     m_inputModule = events->Owner()->AddComponent<DelayedStandaloneInputModule>();
     m_inputModule->delayMin = delayMin;
     m_inputModule->delayMax = delayMax;
+}
+
+void SettingsButton::OnClick()
+{
+    SettingsScreen::Show();
 }

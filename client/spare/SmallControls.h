@@ -80,3 +80,28 @@ class ToggleGroupFix : public Component {
 class NonDrawingGraphic : public TouchArea {
     BOOST_DESCRIBE_CLASS(NonDrawingGraphic, (TouchArea), (), (), ())
 };
+
+// What the controls of the graphics debug page are bound to.
+class GraphicsQualityDebugUIComponent : public Component {
+public:
+    enum class EPostProcessEffect { Bloom, ColorGrading };
+    BOOST_DESCRIBE_NESTED_ENUM(EPostProcessEffect, Bloom, ColorGrading)
+
+    void ToggleObjectActive(Ref<SceneObject> object) { object->SetActive(!object->IsActiveSelf()); }
+
+    // The game's post pass has no such switches.
+    void ToggleBloom(bool) {}
+    void ToggleColorGrading(bool) {}
+    void TogglePostProcessEffect(EPostProcessEffect, bool) {}
+
+    BOOST_DESCRIBE_CLASS(GraphicsQualityDebugUIComponent, (Component),
+                         (ToggleObjectActive, ToggleBloom, ToggleColorGrading), (), ())
+};
+
+class SettingsButton : public Component {
+public:
+    void OnClick();
+
+private:
+    BOOST_DESCRIBE_CLASS(SettingsButton, (Component), (OnClick), (), ())
+};

@@ -7,7 +7,6 @@
 #include "engine/text/Text.h"
 
 REGISTER_CLASS(QualitySettingsButtonListCreator);
-REGISTER_CLASS(GraphicsQualityDebugUIComponent);
 
 void QualitySettingsButtonListCreator::OnStart()
 {

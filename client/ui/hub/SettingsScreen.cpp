@@ -23,7 +23,6 @@
 
 REGISTER_CLASS(LanguageSettingsWidget);
 REGISTER_CLASS(SettingsScreen);
-REGISTER_CLASS(SettingsButton);
 
 namespace {
 

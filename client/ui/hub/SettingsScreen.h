@@ -63,11 +63,3 @@ private:
                          (m_musicToggle, m_soundFxToggle, m_vibrationToggle, m_profanityToggle, m_cameraToggle,
                           m_teamPrivateCodeText, m_changelistText, m_languageWidget))
 };
-
-class SettingsButton : public Component {
-public:
-    void OnClick() { SettingsScreen::Show(); }
-
-private:
-    BOOST_DESCRIBE_CLASS(SettingsButton, (Component), (OnClick), (), ())
-};

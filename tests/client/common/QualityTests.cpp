@@ -1,5 +1,6 @@
 #include "client/common/CommonConfig.h"
 #include "client/spare/LightCustomShadowResolution.h"
+#include "client/spare/SmallControls.h"
 #include "engine/assets/Templates.h"
 #include "engine/controls/Button.h"
 #include "engine/device/Device.h"

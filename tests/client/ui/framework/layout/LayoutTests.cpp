@@ -1,4 +1,5 @@
 #include "client/spare/AspectScalers.h"
+#include "client/spare/RectScalers.h"
 #include "client/spare/SpareLayouts.h"
 #include "client/ui/framework/layout/LayoutGroups.h"
 #include "client/ui/framework/layout/RectMatchers.h"
