@@ -44,6 +44,15 @@ void PvpClient::OnAwake()
     m_client.UserMatchFailedHandler = {this, &PvpClient::HandleMatchFailed};
 }
 
+// There is no other frame in which to take leave, and the opponent would wait until the relay gives up on the silence.
+void PvpClient::OnQuit()
+{
+    Trap("Quit", [this] {
+        m_client.Shutdown();
+        m_client.ServiceClient();
+    });
+}
+
 void PvpClient::Connect()
 {
     m_logger.Debug("Pvp Connect called");

@@ -94,6 +94,7 @@ private:
     using Move = std::function<bool(::MatchManager&)>;
 
     void OnAwake() override;
+    void OnQuit() override;
 
     bool IsConnectedOrConnecting() const;
     void DeliverHeldMoves();

@@ -202,6 +202,15 @@ TEST_F(PvpClientTest, TheFirstReasonOfAConnectionStands)
     }
 }
 
+TEST_F(PvpClientTest, ClosingTheGameTellsTheOpponentAtOnce)
+{
+    ScriptedRelay relay;
+    StartMatchOn(relay);
+    EXPECT_THAT(relay.ReceiveNames(), Not(Contains("server.goodbye")));
+    stage.Restart();
+    EXPECT_THAT(relay.ReceiveNames(), ElementsAre("server.goodbye"));
+}
+
 TEST_F(PvpClientTest, AConnectionThatCannotBeginFailsLikeAnyOther)
 {
     for (const auto& [port, key] : {std::pair(-1, ScriptedRelay::kKey), std::pair(9, std::string("short"))}) {
