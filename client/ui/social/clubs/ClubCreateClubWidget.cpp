@@ -2,7 +2,6 @@
 
 #include "client/audio/MenuAudioEvents.h"
 #include "client/backend_kit/Plugin.h"
-#include "client/common/Localization.h"
 #include "client/rules/core/commands/ClubCommands.h"
 #include "client/rules/economy/ClubFunctions.h"
 #include "client/rules/economy/CurrencyFunctions.h"
@@ -12,7 +11,6 @@
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
-#include "client/ui/framework/LoadingScreen.h"
 #include "client/ui/framework/currency/CurrencyText.h"
 #include "client/ui/framework/widgets/TabSystem.h"
 #include "client/ui/social/clubs/ClubCreateLogoDialog.h"
@@ -21,7 +19,7 @@
 #include "client/ui/social/clubs/ClubRequest.h"
 #include "client/ui/social/clubs/ClubsScreen.h"
 #include "client/ui/social/clubs/LogoDesignTuning.h"
-#include "client/ui/social/profile/LocalProfanityFilter.h"
+#include "client/ui/social/profile/NameApproval.h"
 #include "client/ui/store/CurrencyConversionDynamicOfferPopupScreen.h"
 #include "client/ui/store/PremiumCurrencyOfferPopupScreen.h"
 #include "engine/base/Strings.h"
@@ -29,6 +27,7 @@
 #include "engine/data/JsonMapping.h"
 
 using namespace GameServer;
+using NameApproval::Verdict;
 
 REGISTER_CLASS(ClubCreateClubWidget);
 REGISTER_CLASS(ClubEditPopupScreen);
@@ -43,12 +42,6 @@ void Refuse(const std::string& term)
 void PlayConfirmation()
 {
     Tuning::menuAudio()->hubScreen.UpdateConfirmed.Play();
-}
-
-bool AnswersWith(const Json& answer, std::string_view key, bool value)
-{
-    const Json* member = answer.Find(key);
-    return member && *member == Json(value);
 }
 
 ClubEmblem DefaultEmblem()
@@ -155,9 +148,7 @@ void ClubCreateClubWidget::AttemptToSetClubName(const std::string& typed)
     const std::string name = Trim(typed);
     if (name.empty())
         return;
-    Approve(name, false, "NIMBUS_CHECKING_NAME_MESSAGE", [this, name](Verdict verdict) {
-        if (!AcceptsName(verdict))
-            return;
+    ApproveName(name, "NIMBUS_CHECKING_NAME_MESSAGE", [this, name] {
         m_selected.ClanName = name;
         m_clubName->Show(name);
         PlayConfirmation();
@@ -168,36 +159,25 @@ void ClubCreateClubWidget::AttemptToSetClubDescription(const std::string& typed)
 {
     if (typed.empty())
         return;
-    Approve(typed, true, "NIMBUS_CHECKING_DESC_MESSAGE", [this, typed](Verdict verdict) {
+    const auto onVerdict = [this, typed](Verdict verdict) {
         if (verdict != Verdict::Accepted)
             return Refuse("CLUB_DESC_HAS_PROFANITY_TEXT");
         m_selected.Description = typed;
         m_clubDescription->Show(typed);
         PlayConfirmation();
-    });
-}
-
-void ClubCreateClubWidget::Approve(const std::string& text, bool isDescription, std::string_view waitingTerm,
-                                   const Callback<Verdict>& onVerdict)
-{
-    if (!LocalProfanityFilter::Validate(text))
-        return onVerdict(Verdict::Profane);
-    LoadingScreen::Show(Localization::Get(waitingTerm), false);
-    const auto onAnswer = [onVerdict](bool success, const Json& answer) {
-        LoadingScreen::Hide();
-        // "Result" is whether the backend objects.
-        if (success && AnswersWith(answer, "Result", false))
-            return onVerdict(Verdict::Accepted);
-        onVerdict(success && AnswersWith(answer, "Profanity", true) ? Verdict::Profane : Verdict::Taken);
     };
-    GameNimbusRequests::ApproveName(text, 1, isDescription, isDescription, true, {this, onAnswer});
+    NameApproval::Ask(NameApproval::Kind::ClubDescription, typed, "NIMBUS_CHECKING_DESC_MESSAGE", {this, onVerdict});
 }
 
-bool ClubCreateClubWidget::AcceptsName(Verdict verdict)
+void ClubCreateClubWidget::ApproveName(const std::string& name, std::string_view waitingTerm,
+                                       const Callback<>& onAccepted)
 {
-    if (verdict != Verdict::Accepted)
+    const auto onVerdict = [onAccepted](Verdict verdict) {
+        if (verdict == Verdict::Accepted)
+            return onAccepted();
         Refuse(verdict == Verdict::Profane ? "CLUB_NAME_HAS_PROFANITY_TEXT" : "CLUB_NAME_USED_ALREADY_TEXT");
-    return verdict == Verdict::Accepted;
+    };
+    NameApproval::Ask(NameApproval::Kind::Club, name, waitingTerm, {this, onVerdict});
 }
 
 void ClubCreateClubWidget::OnClickCreate()
@@ -208,10 +188,7 @@ void ClubCreateClubWidget::OnClickCreate()
         return GenericPopupScreen::DoubleConfirmationDialog(
             "CLUB_EDIT_TITLE", "CLUB_EDIT_CONFIRM", {this, &ClubCreateClubWidget::DoubleConfirmEditClub}, false);
     // Somebody may have taken the name since it was typed.
-    Approve(m_selected.ClanName, false, "NIMBUS_WAITING_MESSAGE", [this](Verdict verdict) {
-        if (AcceptsName(verdict))
-            OfferCreation();
-    });
+    ApproveName(m_selected.ClanName, "NIMBUS_WAITING_MESSAGE", [this] { OfferCreation(); });
 }
 
 void ClubCreateClubWidget::OfferCreation()

@@ -23,8 +23,6 @@ public:
     void OnClickCreate();
 
 private:
-    enum class Verdict { Accepted, Profane, Taken };
-
     void OnOpen() override { HideDialogs(); }
     void OnRefresh() override { HideDialogs(); }
     void OnUpdate() override;
@@ -37,8 +35,8 @@ private:
 
     void AttemptToSetClubName(const std::string& typed);
     void AttemptToSetClubDescription(const std::string& typed);
-    void Approve(const std::string& text, bool isDescription, std::string_view waitingTerm, const Callback<Verdict>&);
-    static bool AcceptsName(Verdict);
+    // The action runs only for a name that the club may have. Any other gets its message.
+    void ApproveName(const std::string& name, std::string_view waitingTerm, const Callback<>& onAccepted);
 
     void OfferCreation();
     void ConfirmCreation();

@@ -1,39 +1,25 @@
 #include "client/ui/social/profile/ChangeNameScreen.h"
 
 #include "client/audio/MenuAudioEvents.h"
-#include "client/common/Localization.h"
 #include "client/rules/competition/GameFunctions.h"
 #include "client/rules/core/commands/AccountCommands.h"
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/rules/economy/UserFunctions.h"
-#include "client/session/GameNimbusRequests.h"
 #include "client/session/GameStateApi.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
-#include "client/ui/framework/LoadingScreen.h"
 #include "client/ui/framework/currency/CurrencyText.h"
-#include "client/ui/social/profile/LocalProfanityFilter.h"
+#include "client/ui/social/profile/NameApproval.h"
 #include "client/ui/store/PremiumCurrencyOfferPopupScreen.h"
 #include "engine/base/Strings.h"
 #include "engine/controls/TextInput.h"
 #include "engine/core/RegisterClass.h"
-#include "engine/data/Json.h"
 #include "engine/text/PlainText.h"
 #include "engine/text/Text.h"
 
 using namespace GameServer;
 
 REGISTER_CLASS(ChangeNameScreen);
-
-namespace {
-
-bool Says(const Json& answer, std::string_view key, bool value)
-{
-    const Json* member = answer.Find(key);
-    return member && *member == Json(value);
-}
-
-} // namespace
 
 void ChangeNameScreen::Show(const Callback<>& onNameChangeSuccess)
 {
@@ -88,28 +74,24 @@ void ChangeNameScreen::OnBuyButtonPressed()
 
 void ChangeNameScreen::ChangePlayerName()
 {
+    using NameApproval::Verdict;
     m_teamNameInputField->Owner()->SetActive(false);
     const std::string newName = Trim(m_teamNameInputField->GetText());
-    if (!LocalProfanityFilter::Validate(newName))
-        return Reject(true);
-
-    LoadingScreen::Show(Localization::Get("NIMBUS_CHECKING_NAME_MESSAGE"), false);
-    const auto onAnswer = [this, newName](bool success, const Json& answer) { OnApproval(newName, success, answer); };
-    GameNimbusRequests::ApproveName(newName, 1, false, true, false, {this, onAnswer});
+    const auto onVerdict = [this, newName](Verdict verdict) {
+        if (verdict == Verdict::Accepted)
+            OnApproved(newName);
+        else
+            Reject(verdict == Verdict::Profane);
+    };
+    NameApproval::Ask(NameApproval::Kind::Team, newName, "NIMBUS_CHECKING_NAME_MESSAGE", {this, onVerdict});
 }
 
-void ChangeNameScreen::OnApproval(const std::string& newName, bool success, const Json& answer)
+void ChangeNameScreen::OnApproved(const std::string& newName)
 {
-    LoadingScreen::Hide();
-    const bool profanity = success && Says(answer, "Profanity", true);
-    // "Result" is whether the backend objects.
-    if (!success || !Says(answer, "Result", false))
-        return Reject(profanity);
-
     const auto result = gamestate()->ExecuteCommand(CommandApi::UpdatePlayerName{.name = newName});
     audioEvents()->hubScreen.UpdateConfirmed.Play();
     if (!result || !result->success)
-        return Reject(profanity);
+        return Reject(false);
     const Callback<> onSuccess = std::exchange(m_successCB, {});
     Close();
     onSuccess();

@@ -5,7 +5,6 @@
 class CurrencyButton;
 
 namespace engine {
-class Json;
 class TextInput;
 } // namespace engine
 
@@ -26,7 +25,7 @@ private:
     void OnUpdate() override;
 
     void ChangePlayerName();
-    void OnApproval(const std::string& newName, bool success, const Json& answer);
+    void OnApproved(const std::string& newName);
     void Reject(bool profanity);
 
     Ref<TextInput> m_teamNameInputField;

@@ -257,8 +257,7 @@ void UserStatsScreen::ShowClub()
     m_clubPositionText->Owner()->SetActive(club != nullptr);
     if (club)
         m_clubPositionText->SetText(
-            Format(Localization::Get("CLUB_POSITION_TEXT"),
-                   Localization::Get(Format("$CLAN_RANK_{0}", club->GetRankAsInt(m_userTeamId)))));
+            Format(Localization::Get("CLUB_POSITION_TEXT"), ClubDisplay::RankText(club->GetRankAsInt(m_userTeamId))));
 }
 
 void UserStatsScreen::UpdateButtons()
