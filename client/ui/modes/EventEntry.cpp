@@ -23,17 +23,6 @@ using namespace GameServer;
 
 namespace {
 
-bool HasMissedQualification(const OpEventInfo& event)
-{
-    const SeasonTournamentFunctions season = gamestate()->SeasonTournament();
-    if (season.IsUserEntered(event.modeId))
-        return false;
-    const DateTime now = ServerTime::UtcNow();
-    const SeasonTournamentFunctions::Preview preview(season, now, event.modeKey, "Rookie");
-    const auto round = season.GetActiveRoundType(now);
-    return round != SeasonTournamentFunctions::RoundFormat::Qualifier && !season.IsEligibleForRound(round);
-}
-
 // Who has missed a qualifier, and has seen how it ended, may enter again while another one runs.
 bool HasEnteredSeason(const OpEventInfo& event)
 {
@@ -83,6 +72,17 @@ bool EventEntry::IsPlayable(const OpEventInfo& event)
            OpScheduler::GetEventTimeLeft(event) > TimeSpan();
 }
 
+bool EventEntry::HasMissedQualification(const OpEventInfo& event)
+{
+    const SeasonTournamentFunctions season = gamestate()->SeasonTournament();
+    if (event.modeType != OpsTuningType::SeasonTournament || season.IsUserEntered(event.modeId))
+        return false;
+    const DateTime now = ServerTime::UtcNow();
+    const SeasonTournamentFunctions::Preview preview(season, now, event.modeKey, "Rookie");
+    const auto round = season.GetActiveRoundType(now);
+    return round != SeasonTournamentFunctions::RoundFormat::Qualifier && !season.IsEligibleForRound(round);
+}
+
 EventEntry::Lock EventEntry::LockOf(OpsTuningType type)
 {
     const auto [unlocked, textId, token, count] = gamestate()->OpSchedule().IsUnlocked(type);
@@ -92,7 +92,7 @@ EventEntry::Lock EventEntry::LockOf(OpsTuningType type)
 EventEntry::Lock EventEntry::LockOf(const OpEventInfo& event)
 {
     const Lock lock = LockOf(event.modeType);
-    if (event.modeType == OpsTuningType::SeasonTournament && !lock.isLocked && HasMissedQualification(event))
+    if (!lock.isLocked && HasMissedQualification(event))
         return {true, "DID_NOT_QUALIFY_TEXT", lock.token, lock.count};
     if (event.modeType == OpsTuningType::ClanBossHunt && !ClubStateData::IsCurrentPlayerInClub())
         return {true, "CLUBS_DESCRIPTION_TEXT", lock.token, lock.count};

@@ -20,6 +20,8 @@ GameServer::OpEventInfo Upcoming();
 // A bat tournament is played through ordinary matches, so it has no front of its own to lead to.
 bool IsPlayable(const GameServer::OpEventInfo&);
 
+// A season takes newcomers only while its qualifiers run.
+bool HasMissedQualification(const GameServer::OpEventInfo&);
 // By the games played alone.
 Lock LockOf(GameServer::OpsTuningType);
 // Also for a season that the player has not qualified for, and for a club's hunt without a club.

@@ -83,7 +83,7 @@ bool EventUnlockedScreen::AttemptShowEventUnlockedScreen(const GameState& gamest
 {
     const GameEventFunctions events = gamestate->GameEvents();
     if (!eventInfo.IsValid() || EventEntry::LockOf(eventInfo.modeType).isLocked ||
-        !events.ShouldShowNewActiveEventDialog(eventInfo.modeId))
+        EventEntry::HasMissedQualification(eventInfo) || !events.ShouldShowNewActiveEventDialog(eventInfo.modeId))
         return false;
     Show(eventInfo, forceUnlockedText || events.ShouldShowNewEventTypeDialog(eventInfo.modeKey));
     return true;

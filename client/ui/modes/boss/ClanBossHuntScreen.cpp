@@ -123,6 +123,7 @@ void ClanBossHuntScreen::UpdateContributions()
 {
     const auto& record = m_hunt.state.ContributionRecord;
     const int rows = std::min(static_cast<int>(record.size()), m_contributionsToList);
+    m_noContributionsText->Owner()->SetActive(rows == 0);
     m_recentContributionsGroup->PopulateCount(rows, [&](int index, Ref<SceneObject> row) {
         const auto& entry = record[record.size() - 1 - index];
         FillRow(row, entry.UserId, [&](const std::string& name) {

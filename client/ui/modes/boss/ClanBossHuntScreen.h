@@ -28,7 +28,7 @@ private:
     void DescribeBoss(PreMatchData&) const override;
 
     Ref<ItemPanel> m_recentContributionsGroup, m_topContributionsGroup;
-    Ref<Text> m_mascotCountText;
+    Ref<Text> m_mascotCountText, m_noContributionsText;
     int m_contributionsToList = 3;
 
     ClubHunt m_hunt;
@@ -37,6 +37,6 @@ private:
 
     BOOST_DESCRIBE_CLASS(ClanBossHuntScreen, (BossHuntScreenBase),
                          (PreviousRewardsButtonPressed, ContributionsPanelPressed), (),
-                         (m_recentContributionsGroup, m_topContributionsGroup, m_mascotCountText,
+                         (m_recentContributionsGroup, m_topContributionsGroup, m_mascotCountText, m_noContributionsText,
                           m_contributionsToList))
 };

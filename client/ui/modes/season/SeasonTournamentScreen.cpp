@@ -103,7 +103,8 @@ void SeasonTournamentScreen::ShowRound()
     const SeasonTournamentFunctions season = gamestate()->SeasonTournament();
     const std::string& key = s_season.modeKey;
     const std::string difficulty = season.GetDifficulty();
-    m_roundEnd = season.GetEndTimeForActiveRound();
+    // Also of a round that the player sits out.
+    m_roundEnd = season.GetEndTimeForActiveRound(ServerTime::UtcNow(), ActiveEvent::Any());
     m_matchEntryCost = season.GetTournamentMatchEntryCost(key, difficulty);
     m_costText->SetPrice(CurrencyType::Regular,
                          StringFormatExtensions::FormatPrice(m_matchEntryCost.ValueOr(CurrencyType::Regular, 0)));

@@ -6,6 +6,7 @@
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/hub/ActiveEvent.h"
 #include "client/ui/hub/HubScreen.h"
+#include "client/ui/modes/EventUnlockedScreen.h"
 #include "client/ui/modes/elimination/EliminationTournamentScreen.h"
 #include "client/ui/modes/season/SeasonLeaderboardResultsPopupScreen.h"
 #include "client/ui/modes/season/SeasonLeaderboardResultsWidget.h"
@@ -308,6 +309,10 @@ TEST_F(SeasonTournamentTest, APlayerEntersQualifiesInTheLastMinuteAndTakesTheTit
     game.SeeNo("You qualified!");
     EXPECT_EQ(Balance("EventToken"), tokens);
 
+    // The second qualifier goes on without him.
+    TapTileOnHub();
+    game.See("Qualifier 2/2");
+    EXPECT_FALSE(game.Sees("0s"));
     game.Wait(TimeSpan::FromDays(1));
     TapTileOnHub();
     game.See("0/10");
@@ -358,6 +363,16 @@ TEST_F(SeasonTournamentTest, WhoMissesTheFirstQualifierMayEnterTheNext)
     game.Tap("Enter");
     game.See("Qualifier 2/2");
     game.See("0/5");
+}
+
+TEST_F(SeasonTournamentTest, ASeasonIsAnnouncedOnlyWhileOneMayStillEnter)
+{
+    game.Wait(TimeSpan::FromDays(21));
+    for (const int daysLate : {3, 0}) {
+        const OpEventInfo season = OpScheduler().GetNextUpcomingEventMode(OpsTuningType::SeasonTournament);
+        game.Wait(OpScheduler::GetEventTimeLeftToStart(season) + TimeSpan::FromDays(daysLate));
+        EXPECT_EQ(EventUnlockedScreen::AttemptShowEventUnlockedScreen(GameStage::State(), false), daysLate == 0);
+    }
 }
 
 TEST_F(SeasonTournamentTest, EachDifficultyShowsItsOwnFeesAndLeavesNoPreviewBehind)

@@ -212,7 +212,7 @@ TEST_F(BossHuntStory, TheClubsHuntLeadsFromTheHubToItsRewardsEachOnceAlsoAfterIt
     Tap("OK");
     See("Boss 1 of 5");
     Tap("#rewardsButton");
-    See("PLAY 1 GAME TO CLAIM");
+    See("Play 1 game to claim");
     PressBack();
 
     StartHuntMatch(*this)->GetBoss()->Damage(99'999);
