@@ -3,6 +3,7 @@
 #include "tests/content/Inspection.h"
 
 #include <algorithm>
+#include <cmath>
 #include <ctime>
 #include <map>
 
@@ -464,6 +465,62 @@ void CheckOffers(Inspection& tuning)
                    "lacks \"accelerator\" in its name");
 }
 
+// What the store asks for each thing by itself. A crate that it does not sell is worth its legends.
+double WorthInGems(Inspection& tuning, const Entry& contents)
+{
+    const auto cost = [&](const std::string& item) { return tuning.One(item + "/Cost/Premium").Number(); };
+    const auto costOfCrate = [&](const std::string& key) {
+        for (const Entry& item : tuning.All("store/CrateItems/*"))
+            if (tuning.One(item, "CrateKey").Text() == key)
+                return cost(item.path);
+        const double legends = tuning.One("crates/Crates/" + key + "/Rewards/Cards/ByCardId").Size();
+        return legends * cost("kitrules/Store/CardOffers/ByRarity/4");
+    };
+
+    double gems = Sum(tuning.All(contents, "CurrencyRewards/Premium?"));
+    gems +=
+        Sum(tuning.All(contents, "CurrencyRewards/Regular?")) * cost("store/CurrencyConversionItems/coins_1000") / 1000;
+    for (const Entry& crate : tuning.All(contents, "CrateKey"))
+        gems += crate.Text().empty() ? 0 : costOfCrate(crate.Text());
+    for (const Entry& crates : tuning.All(contents, "Crates/*"))
+        gems += crates.Number() * costOfCrate(crates.Name());
+    for (const Entry& bats : tuning.All(contents, "BatRewards/*"))
+        gems += tuning.One(bats, "Count").Number() * cost("bats/BatConsumables/" + bats.Name());
+    for (const Entry& boosts : tuning.All(contents, "Boosts?/*"))
+        gems += boosts.Number() * cost("boosts/Boosts/" + boosts.Name());
+    for (const Entry& day : tuning.All(contents, "DailyRewardsList?/*"))
+        gems += WorthInGems(tuning, day);
+    return gems;
+}
+
+// "2x value" must hold against the gems that the same money buys.
+void CheckValueBadges(Inspection& tuning)
+{
+    const auto gemsForMoney = [&](double dollars) {
+        double gemsPerDollar = 0;
+        for (const std::string& key : tuning.Texts("store/IAPItemsOnDisplay/*")) {
+            const Entry pack = tuning.One("catalog/Items/" + key);
+            const double price = tuning.One(pack, "Price").Number();
+            if (price <= dollars)
+                gemsPerDollar = std::max(gemsPerDollar, tuning.One(pack, "CurrencyRewards/Premium").Number() / price);
+        }
+        return dollars * gemsPerDollar;
+    };
+    for (const Entry& offer : tuning.All("specialoffers/SpecialOffers/*/Offers/*")) {
+        const std::string key = tuning.One(offer, "IAP").Text();
+        if (key.empty())
+            continue;
+        const Entry product = tuning.One("catalog/Items/" + key);
+        const Entry badge = tuning.One(offer, "ValueBadgeNumber");
+        const double worth = WorthInGems(tuning, product);
+        const double promised = std::max(badge.Number(), 1.0) * gemsForMoney(tuning.One(product, "Price").Number());
+        // Season passes and the bank hold nothing that has a price.
+        tuning.Require(worth == 0 || worth >= promised, badge,
+                       "promises " + std::to_string(std::lround(promised)) + " gems' worth, and " + key + " holds " +
+                           std::to_string(std::lround(worth)));
+    }
+}
+
 void CheckTournaments(Inspection& tuning, const std::string& root)
 {
     const Entry document = tuning.One(root);
@@ -543,7 +600,7 @@ std::set<std::string> FindTuningFaults(const boost::json::value& documents)
     Inspection tuning(documents);
     for (const auto check :
          {CheckTables, CheckKeys, CheckIndexes, CheckWorlds, CheckStartingCurrency, CheckCards, CheckCrates, CheckBots,
-          CheckOffers, CheckLeagues, CheckEvents, CheckRotations, CheckQuests})
+          CheckOffers, CheckValueBadges, CheckLeagues, CheckEvents, CheckRotations, CheckQuests})
         check(tuning);
     return tuning.Faults();
 }

@@ -118,6 +118,7 @@ const Damage kDamages[] = {
     {"specialoffers/SpecialOffers/starter_pack/Offers/0/IAP", "\"lost\"", "is not in catalog/Items"},
     {"specialoffers/SpecialOffers/starter_pack/Offers/0", "{\"IAP\": \"\", \"BundleId\": \"\"}", "must sell"},
     {"specialoffers/SpecialOffers/starter_pack/Offers", "[{}, {}]", "needs three products"},
+    {"specialoffers/SpecialOffers/starter_pack/Offers/0/ValueBadgeNumber", "5", "gems' worth, and starter_pack holds"},
     {"specialoffers/SpecialOffers/season_pass/Offers", "[{}, {}, {}]", "does not hold pairs"},
     {"specialoffers/SpecialOffers/big_swing_bats", R"({"Offers": [{"IAP": "aurora_bats"}]})", "a free product"},
     {"kitrules/SeasonPass/AcceleratorOffer", "\"season_pass\"", "lacks \"accelerator\""},

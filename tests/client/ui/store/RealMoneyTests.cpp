@@ -257,7 +257,7 @@ TEST(RealMoneyRoad, ThePlayerMayLeaveTheScreenThatAskedForThePayment)
     } askers[] = {
         {"$0.99", [](Buyer& game) { PremiumCurrencyOfferPopupScreen::Show(game.Gems() + 1); }, kGems},
         {"$0.99", &ShowThePackInTheStore, kGems},
-        {"$1.99", [](Buyer&) { SpecialOfferPurchasePopupScreen::Show("starter_pack", -1, true, {}); }, 200},
+        {"$1.99", [](Buyer&) { SpecialOfferPurchasePopupScreen::Show("starter_pack", -1, true, {}); }, 500},
         {"$9.99", [](Buyer&) { DailyRewardsOfferScreen::Show(DailyRewardManagerType::Coach); }, 500},
     };
     for (const auto& [price, show, gems] : askers) {
@@ -340,7 +340,7 @@ TEST(RealMoneyRoad, AFailedClaimIsNoSuccessAndPaysAfterTheReboot)
     EXPECT_THAT(game.TakeErrors(), ElementsAre(HasSubstr("PostBulkCommands offline")));
 
     game.RestartAndCollect();
-    EXPECT_EQ(game.Gained(), 200);
+    EXPECT_EQ(game.Gained(), 500);
     EXPECT_EQ(game.State()->Bats().GetBatCount("thunder_bat"), 5);
 }
 

@@ -81,7 +81,7 @@ TEST_P(OfferSale, GivesWhatItShowsForThePriceThatItShows)
     const int64_t gems = Balance("Premium");
     Offers::Open(sale.offerId);
     if (sale.gems > 0)
-        game.See(std::to_string(sale.gems));
+        game.See(Format("{0:N0}", sale.gems));
     if (sale.bats > 0)
         game.See(Format("x{0}", sale.bats));
 
@@ -96,11 +96,11 @@ TEST_P(OfferSale, GivesWhatItShowsForThePriceThatItShows)
 }
 
 INSTANTIATE_TEST_SUITE_P(Offers, OfferSale,
-                         testing::Values(Sale{"starter_pack", "$1.99", 200, "thunder_bat", 5},
-                                         Sale{"aurora_bats", "$2.99", 0, "aurora_bat", 20},
-                                         Sale{"legend_signing", "$7.99", 500}, Sale{"pro_bundle", "$6.99", 500},
-                                         Sale{"scouts_choice", "$1.99", 250, "comet_bat", 0, false},
-                                         Sale{"big_swing_bundle", "$3.99", 200, "comet_bat", 25, false}),
+                         testing::Values(Sale{"starter_pack", "$1.99", 500, "thunder_bat", 5},
+                                         Sale{"aurora_bats", "$2.99", 0, "aurora_bat", 30},
+                                         Sale{"legend_signing", "$4.99", 1200}, Sale{"pro_bundle", "$6.99", 1900},
+                                         Sale{"scouts_choice", "$1.99", 350, "comet_bat", 0, false},
+                                         Sale{"big_swing_bundle", "$3.99", 500, "comet_bat", 25, false}),
                          [](const auto& info) { return info.param.offerId; });
 
 TEST(Offers, EachShippedOneComesUpAsATeamAdvances)
@@ -128,7 +128,7 @@ TEST(Offers, BuyingAllThreeGivesAllThreeAndLeavesNothingToBuy)
     Buy(game, "$6.99");
     WatchTheReveal(game);
 
-    EXPECT_EQ(Balance("Premium"), gems + 300 + 500);
+    EXPECT_EQ(Balance("Premium"), gems + 350 + 500);
     game.See("Sold out");
     for (const char* price : {"$1.99", "$2.99", "$4.99", "$6.99", "Sold out"})
         EXPECT_FALSE(game.CanTap(price)) << price;
@@ -244,14 +244,14 @@ TEST(Offers, TheTrainingCampPaysOnThreeDays)
     Offers::Open("MultiDayOffer");
     Buy(game, "$2.99");
     WatchTheReveal(game);
-    EXPECT_EQ(Balance("Premium"), gems + 150);
+    EXPECT_EQ(Balance("Premium"), gems + 400);
 
     game.Wait(TimeSpan::FromDays(1));
     const int64_t coins = Balance("Regular");
     ClaimMultiDayRewardPopupScreen::Show("MultiDayOffer", 1, {});
     game.Tap("Claim");
     game.Tap("Collect");
-    EXPECT_EQ(Balance("Regular"), coins + 3000);
+    EXPECT_EQ(Balance("Regular"), coins + 5000);
 
     game.Wait(TimeSpan::FromDays(1));
     game.Restart();
@@ -425,7 +425,7 @@ TEST(Offers, TheHubsTileOfABatOfferSellsItInTheStore)
     game.See("Light up the scoreboard!");
     Buy(game, "$2.99");
     WatchTheReveal(game);
-    EXPECT_EQ(game.State()->Bats().GetBatCount("aurora_bat"), 20);
+    EXPECT_EQ(game.State()->Bats().GetBatCount("aurora_bat"), 30);
     game.SeeNo("Light up the scoreboard!");
 }
 
