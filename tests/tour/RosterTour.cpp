@@ -116,7 +116,8 @@ void UpgradeGear(GameStage& game)
 void Prompt(GameStage&)
 {
     RulesStage::Do("Debug_GrantCards", kAllStar, 5);
-    CardUpgradePromptScreen::Show({"Catcher1"}, {}, {});
+    RulesStage::Do("Debug_GrantCards", "LeftField1", 1);
+    CardUpgradePromptScreen::Show({"Catcher1", "LeftField1"}, {}, {});
 }
 
 void AnnounceLegend(GameStage&)

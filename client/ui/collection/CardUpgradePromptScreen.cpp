@@ -34,6 +34,14 @@ bool ReplacesBeginner(const CardFunctions& cards, const std::string& cardId)
 
 } // namespace
 
+void CardUpgradePromptButton::SetCardId(std::string cardId)
+{
+    m_cardId = std::move(cardId);
+    const bool hasCopies = gamestate()->Cards().CanAffordCardsForUpgrade(m_cardId);
+    upgradeButton->SetActive(hasCopies);
+    detailsButton->SetActive(!hasCopies);
+}
+
 void CardUpgradePromptButton::OnUpgradeButtonClicked()
 {
     CardDetailsPopupScreen::Show(m_cardId);

@@ -8,15 +8,20 @@
 
 class ItemPanel;
 
+// The way to a card's details. It promises an upgrade only when the player has the copies.
 class CardUpgradePromptButton : public Component {
 public:
-    void SetCardId(std::string cardId) { m_cardId = std::move(cardId); }
+    void SetCardId(std::string cardId);
     void OnUpgradeButtonClicked();
+
+    Ref<SceneObject> upgradeButton;
+    Ref<SceneObject> detailsButton;
 
 private:
     std::string m_cardId;
 
-    BOOST_DESCRIBE_CLASS(CardUpgradePromptButton, (Component), (OnUpgradeButtonClicked), (), ())
+    BOOST_DESCRIBE_CLASS(CardUpgradePromptButton, (Component), (upgradeButton, detailsButton, OnUpgradeButtonClicked),
+                         (), ())
 };
 
 class CardUpgradeSwapButton : public Component {

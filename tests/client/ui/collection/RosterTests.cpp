@@ -390,6 +390,9 @@ TEST(UpgradePrompt, ListsWhatCanBeDoneAndClosesWhenNothingIsLeft)
 
     Grant("Catcher1", 1);
     CardUpgradePromptScreen::Show({"Catcher1"}, {"Catcher1"}, {});
+    game.SeeNo("UPGRADE");
+    game.Tap("Details");
+    game.Tap("#CardDetailsPopupScreen/closeButton");
     game.Tap("Swap");
     game.See("Compare");
     game.Tap("Swap");
