@@ -18,6 +18,8 @@ namespace {
 // In pixels. What fills a masking box reaches under its outline, and needs no scissors of its own if that room is kept.
 constexpr Vector2 kMaskMargin{8, 8};
 constexpr float kUvTolerance = 1e-4f;
+// An edge through the middle of a pixel may cover it, and drivers round places to fractions of a pixel.
+constexpr Vector2 kPixelTolerance{0.01f, 0.01f};
 
 bool IsEmpty(const Rect& rect)
 {
@@ -250,7 +252,7 @@ void CanvasDrawing::TakeVertices(std::span<const Vertex> vertices, const DrawIte
                               tinted({vertex.normal.x, vertex.normal.y, vertex.normal.z, vertex.uv2.x})});
 }
 
-// In whole pixels. What reaches behind the camera may cover anything.
+// The pixels that it may cover. What reaches behind the camera may cover anything.
 Rect CanvasDrawing::BoundsOfVertices() const
 {
     Vector2 min{1, 1};
@@ -263,9 +265,10 @@ Rect CanvasDrawing::BoundsOfVertices() const
         max = {std::max(max.x, place.x), std::max(max.y, place.y)};
     }
     const auto toPixels = [&](Vector2 place) {
-        return NearestPixel((Min(Max(place, {-1, -1}), {1, 1}) + Vector2{1, 1}) / 2 * m_pixels);
+        return (Min(Max(place, {-1, -1}), {1, 1}) + Vector2{1, 1}) / 2 * m_pixels;
     };
-    return Rect::FromMinMax(toPixels(min), toPixels(max));
+    return Rect::FromMinMax(NearestPixel(toPixels(min) - kPixelTolerance),
+                            NearestPixel(toPixels(max) + kPixelTolerance));
 }
 
 void CanvasDrawing::ChooseTexture(Texture& texture, State& state)

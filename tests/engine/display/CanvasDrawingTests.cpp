@@ -123,6 +123,20 @@ TEST_F(Picture, AMenuIsDrawnAnewOnlyWhereItChangesAndLooksAsIfAllOfItWere)
     }
 }
 
+TEST_F(Picture, NothingStaysOfAnEdgeThroughTheMiddleOfPixels)
+{
+    Screen::SetResolution(1080, 1920);
+    const Ref<SceneObject> menu = Make(R"({"Canvas": {}, "children": [{"Graphic": {}}, {"Graphic": {}}]})");
+    menu->Child(0)->GetRectTransform()->SetOffsets({-540, 0}, {540, 877});
+    menu->Child(1)->GetRectTransform()->SetOffsets({-540, -960}, {540, 0});
+    stage.Frame();
+    Display::TakePicture();
+    menu->Child(0)->SetActive(false);
+    menu->Child(1)->SetActive(false);
+    stage.Frame();
+    ExpectItLooksDrawnAnew("without them");
+}
+
 TEST_F(Picture, AChangeOnAPanelShowsAllThatThePanelDoesNotHide)
 {
     const Ref<SceneObject> canvas = Make(R"({"Canvas": {}, "children": [
