@@ -59,15 +59,14 @@ json::object ActiveMode(const Game& game, int64_t now)
     return {{"IntervalStartTime", run ? run->end : now}, {"IntervalEndTime", next->start}};
 }
 
-int64_t RequiredMatches(const Game& game)
+int64_t MatchesStillRequired(const Game& game)
 {
-    return game.Tuning("gamemodes")["RequiredMatches"].Int();
+    return std::max<int64_t>(game.Tuning("gamemodes")["RequiredMatches"].Int() - GamesPlayed(game), 0);
 }
 
 bool IsUnlocked(const Game& game)
 {
-    return GamesPlayed(game) >= RequiredMatches(game) &&
-           TeamLevel(game) >= game.Tuning("gamemodes")["RequiredTeamLevel"].Int();
+    return MatchesStillRequired(game) == 0 && TeamLevel(game) >= game.Tuning("gamemodes")["RequiredTeamLevel"].Int();
 }
 
 bool HasVisited(const Game& game, int64_t now)
@@ -256,7 +255,7 @@ const Module<"game_modes_core"> kCore{{"get_high_score", HighScore}};
 const Module<"game_modes_manager"> kManager{
     {"get_active_game_mode", ActiveMode},
     {"is_mode_unlocked", IsUnlocked},
-    {"get_required_matches_to_unlock_mode", RequiredMatches},
+    {"get_required_matches_to_unlock_mode", MatchesStillRequired},
     {"has_visited_current_game_mode", HasVisited},
     {"can_reset_daily_entry_count", IsNewDay},
     {"get_remaining_entries_available", EntriesLeft},

@@ -57,7 +57,7 @@ TEST_F(GameModes, AModeFollowsThePauseAndIsPlayedForItsRewards)
     EXPECT_EQ(modes.GetScheduleStartTime(), start);
     EXPECT_EQ(modes.GetNextGameInSchedule(), "homerun_derby");
     EXPECT_FALSE(modes.IsModeActive());
-    for (int match = 0; match < modes.GetRequiredMatchesToUnlockMode(); ++match)
+    while (modes.GetRequiredMatchesToUnlockMode() > 0)
         WinMatch();
     EXPECT_TRUE(modes.IsModeActive());
 

@@ -122,7 +122,7 @@ TEST_F(Worlds, AModeExplainsTeamXpOnlyWhileItWaitsForATeamLevel)
         game.Run(1);
     };
     showLockedMode();
-    game.See("Play 8 more games to join in!");
+    game.See("Play 5 more games to join in!");
     EXPECT_FALSE(game.CanTap("#lockInfoButton"));
 
     constexpr auto kFile = "tuning/gamemodes.json";
