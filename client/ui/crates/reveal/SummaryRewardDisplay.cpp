@@ -5,7 +5,6 @@
 #include "engine/core/RegisterClass.h"
 #include "engine/text/Text.h"
 #include "engine/tween/StoredTween.h"
-#include "engine/ui/Layout.h"
 
 REGISTER_CLASS(SummaryRewardDisplay);
 REGISTER_CLASS(CardItemCount);
@@ -98,10 +97,7 @@ int SummaryRewardDisplay::Setup(const GrantedRewards& rewards, PendingReward::Ty
 
 void SummaryRewardDisplay::FitPanel()
 {
-    const Ref<RectTransform> grid = m_rewardItems->ItemsParent()->GetRectTransform();
-    Layout::RebuildNow(grid);
-    const float frame = m_panel->Size().y - m_rewardItems->GetRectTransform()->Size().y;
-    m_panel->SetSize(Axis::Vertical, std::min(grid->Size().y * grid->LocalScale().y + frame, m_mostHeight));
+    m_rewardItems->FitPanel(*m_panel, m_mostHeight);
 }
 
 void CardItemCount::SetCount(int count)

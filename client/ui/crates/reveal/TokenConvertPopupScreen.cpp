@@ -65,6 +65,12 @@ void TokenConvertPopupScreen::Show(CurrencyType tokenType, const GrantedRewards&
     popup->SetupScreen();
 }
 
+void TokenConvertPopupScreen::OnFirstOpen()
+{
+    GamePopup::OnFirstOpen();
+    m_mostHeight = m_panel->Size().y;
+}
+
 void TokenConvertPopupScreen::OnRefresh()
 {
     GamePopup::OnRefresh();
@@ -92,6 +98,8 @@ void TokenConvertPopupScreen::SetupScreen()
                                row->tokenIcon->SetSpriteName(m_tokenItemDisplay->rarityTokenImage->spriteName());
                                m_cardsToWidget.Set(cardId, row);
                            });
+    // A new team has few cards.
+    m_cardsPanel->FitPanel(*m_panel, m_mostHeight);
     UpdateButtonStates(true);
     // While a token can be placed, closing would only open it again.
     closeButton->Owner()->SetActive(!m_pickRandomButton->IsInteractable());

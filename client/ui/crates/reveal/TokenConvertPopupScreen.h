@@ -33,6 +33,7 @@ public:
     void OnBackPressed() override;
 
 private:
+    void OnFirstOpen() override;
     void OnRefresh() override;
 
     void SetupScreen();
@@ -46,10 +47,12 @@ private:
     Ref<Text> m_messageText;
     Ref<TokenItemWidget> m_tokenItemDisplay;
     Ref<ItemPanel> m_cardsPanel;
+    Ref<RectTransform> m_panel;
     Ref<Button> m_continueButton;
     Ref<Button> m_pickRandomButton;
     Ref<SceneObject> m_presentationOverlay;
 
+    float m_mostHeight = 0;
     GameServer::CurrencyType m_tokenType{};
     // Held, and not yet placed.
     int m_maxTokens = 0;
@@ -60,7 +63,7 @@ private:
     RoutineHandle m_conversion;
 
     BOOST_DESCRIBE_CLASS(TokenConvertPopupScreen, (GamePopup), (OnRandomClicked), (),
-                         (m_titleText, m_messageText, m_tokenItemDisplay, m_cardsPanel, m_continueButton,
+                         (m_titleText, m_messageText, m_tokenItemDisplay, m_cardsPanel, m_panel, m_continueButton,
                           m_pickRandomButton, m_presentationOverlay))
 };
 

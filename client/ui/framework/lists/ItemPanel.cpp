@@ -141,6 +141,14 @@ void ItemPanel::SetItemParentPosition()
         m_resetScroll->ResetPosition();
 }
 
+void ItemPanel::FitPanel(RectTransform& panel, float mostHeight) const
+{
+    const Ref<RectTransform> items = ItemsParent()->GetRectTransform();
+    Layout::RebuildNow(items);
+    const float frame = panel.Size().y - GetRectTransform()->Size().y;
+    panel.SetSize(Axis::Vertical, std::min(items->Size().y * items->LocalScale().y + frame, mostHeight));
+}
+
 Ref<SceneObject> ItemPanel::GetSpawnedItemAtIndex(int index) const
 {
     return m_pool ? m_pool->GetItemAt(index) : nullptr;

@@ -66,6 +66,8 @@ public:
     Ref<SceneObject> GetSpawnedItemAtIndex(int index) const;
     Ref<SceneObject> GetTemplate();
     Ref<SceneObject> ItemsParent() const { return itemsParent ? itemsParent : Owner(); }
+    // Makes the panel that holds this list only as high as the items need, and at most as high as is given.
+    void FitPanel(RectTransform& panel, float mostHeight) const;
 
     // Exchanges their places among their siblings and on the screen.
     void Swap(Ref<RectTransform> a, Ref<RectTransform> b);
