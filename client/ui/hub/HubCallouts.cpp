@@ -10,6 +10,9 @@
 #include "client/ui/hub/HubScreen.h"
 #include "client/ui/hub/callouts/CalloutManager.h"
 #include "client/ui/hub/callouts/CalloutScreen.h"
+#include "client/ui/social/profile/UserInfoWidget.h"
+#include "engine/device/Input.h"
+#include "engine/ui/Canvas.h"
 
 using namespace GameServer;
 using enum CalloutItemOrientation;
@@ -26,15 +29,28 @@ void Lead(CalloutItemOrientation side, const std::string& textKey, Ref<RectTrans
     CalloutScreen::ShowHighlight(target, 0, CalloutScreen::HighlightOptions({}, {}, true, false));
 }
 
+// By the tap that is being answered.
+bool IsTapped(const RectTransform& control)
+{
+    const std::optional<Vector2> point = ScreenToLocal(control, Input::PrimaryPointer().position);
+    return point && control.GetRect().Contains(*point);
+}
+
 void LeadToNameChange()
 {
     CalloutScreen::ShowMascot(MASCOT_TOP_LEFT, "NameChange", 0, true);
     CalloutScreen::ShowHighlight({}, 0, CalloutScreen::HighlightOptions({}, {1.1f, 1.2f}, false, false));
     CalloutScreen::ShowTapToContinue(true, true);
     CalloutScreen::Instance()->OnCalloutTapped = [] {
+        const Ref<RectTransform> name = HeaderPanelWidget::GetPlayerNameChangeTapRect();
+        // Who does at once as the coach says needs not be shown where.
+        if (const auto team = name->Owner()->GetComponentInParents<UserInfoWidget>();
+            IsTapped(*team->GetRectTransform())) {
+            CalloutScreen::Hide();
+            return team->OnClickPlayerName();
+        }
         CalloutScreen::ShowTapToContinue(false, false);
-        CalloutScreen::ShowHighlight(HeaderPanelWidget::GetPlayerNameChangeTapRect(), 0,
-                                     CalloutScreen::HighlightOptions({}, {1.1f, 1.2f}, true, false));
+        CalloutScreen::ShowHighlight(name, 0, CalloutScreen::HighlightOptions({}, {1.1f, 1.2f}, true, false));
     };
 }
 

@@ -28,6 +28,7 @@
 #include "client/ui/hub/worlds/WorldDetailsScreen.h"
 #include "client/ui/social/chat/ChatInterface.h"
 #include "engine/device/Application.h"
+#include "engine/device/InputScript.h"
 #include "engine/device/Preferences.h"
 #include "engine/device/Screen.h"
 #include "engine/localisation/Translations.h"
@@ -383,6 +384,17 @@ TEST(Callouts, APromptComesOnceAtOneNumberOfGamesAndATapBesideItsFrameFreesTheHu
     EXPECT_TRUE(CalloutManager::XPSystemCheck());
     RulesStage::Do("VisitXPScreen");
     EXPECT_FALSE(CalloutManager::XPSystemCheck());
+}
+
+TEST(Callouts, ATapOnTheNameObeysTheCoachWhileHeStillSpeaks)
+{
+    GameStage game(Player::Calm);
+    GameStage::EditSavedTeam([](Json& team) { team.Find("GameData")->Find("User")->Set("HasChangedName", false); });
+    game.Restart();
+    game.See("Every great team needs a name");
+    const Rect name = Onlooker::BoundsOf(*HeaderPanelWidget::GetPlayerNameChangeTapRect()->Owner());
+    game.Play(InputScript().Tap(name.Center()));
+    game.See("Team Profile");
 }
 
 TEST(Callouts, ABubbleBesideTheEdgeStaysOnTheScreen)
