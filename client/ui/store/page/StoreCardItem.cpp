@@ -241,7 +241,9 @@ void StoreCardItem::SetupEquipmentCard(const std::string& id, const OfferData& d
 {
     SetupCardType(id, type, data, isFreeItem);
     const EquipmentFunctions equipment = gamestate()->Equipment();
-    m_gachaCard->Initialize(id, GachaItemType::Equipment, static_cast<int>(equipment.GetCardRarity(id)), false, true);
+    const EquipmentRarities rarity = equipment.GetCardRarity(id);
+    m_gachaCard->Initialize(id, GachaItemType::Equipment, static_cast<int>(rarity), false, true);
+    m_window->SetColor(Tuning::uiVisual()->rarity.GetRarityColour(rarity));
 
     const std::optional<EquipmentData> owned = equipment.GetEquipmentData(id);
     if (!owned || (owned->Duplicates == 0 && owned->Level <= 1))
