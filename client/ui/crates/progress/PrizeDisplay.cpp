@@ -149,6 +149,7 @@ std::vector<Prize> PrizeDisplay::GetMultiplePrizes(const LoginRewards& rewards, 
 void PrizeDisplay::ShowAmount(bool show)
 {
     m_rewardAmount->Owner()->SetActive(show);
+    m_cardAmountPlate->SetActive(show);
 }
 
 bool PrizeDisplay::CanClaimPrize(const GameState& gamestate) const

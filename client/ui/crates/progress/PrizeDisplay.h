@@ -85,6 +85,8 @@ private:
         m_eventTokenDisplay, m_genericTokenDisplay;
     Ref<EmoteDisplay> m_emoteDisplay;
     Ref<DynamicImage> m_portraitDisplay;
+    // The ground of the amount on a card.
+    Ref<SceneObject> m_cardAmountPlate;
     Ref<SceneObject> m_portraitContainer;
     Ref<DynamicImage> m_homeRunIcon;
     Ref<DynamicImage> m_ballTrailIcon;
@@ -96,6 +98,7 @@ private:
                          (m_showAmountAlways, m_useHighResolutionCardPack, m_showBatRank, m_rewardAmount, m_playerCard,
                           m_largePlayerCard, m_cardPackImage, m_batIcon, m_batRarityIcons, m_coinDisplay, m_gemDisplay,
                           m_seasonTicketDisplay, m_energyDisplay, m_premiumTokenDisplay, m_eventTokenDisplay,
-                          m_genericTokenDisplay, m_emoteDisplay, m_portraitDisplay, m_portraitContainer, m_homeRunIcon,
-                          m_ballTrailIcon, m_salaryCapIncreaseContainer, m_salaryCapIncreaseText, m_boostImage))
+                          m_genericTokenDisplay, m_emoteDisplay, m_portraitDisplay, m_cardAmountPlate,
+                          m_portraitContainer, m_homeRunIcon, m_ballTrailIcon, m_salaryCapIncreaseContainer,
+                          m_salaryCapIncreaseText, m_boostImage))
 };
