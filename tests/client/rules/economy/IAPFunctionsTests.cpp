@@ -35,7 +35,7 @@ TEST(IAPs, TellWhatAProductCostsAndGives)
         ASK(iaps.TryGetSpecialOfferIAPKey("gems_100"), "null"),
 
         ASK(iaps.GetMultiDayDisplayItem("starter_pack", 9), ""),
-        ASK(iaps.GetIAPCurrencyReward("starter_pack", 9), "{Premium:200,Regular:2000}"),
+        ASK(iaps.GetIAPCurrencyReward("starter_pack", 9), "{Premium:500,Regular:2000}"),
         ASK(iaps.GetIAPTokenReward("starter_pack", 0), "{ProToken:1}"),
         ASK(iaps.GetIAPTokenChanceReward("starter_pack", 0), "{RookieToken:2}"),
         ASK(iaps.GetIAPBonusCrates("starter_pack", 0), "{silver:1,gold:2}"),
@@ -47,9 +47,9 @@ TEST(IAPs, TellWhatAProductCostsAndGives)
         ASK(iaps.GetIAPCrateCurrencyReward("gems_250"), "LookupError"),
 
         ASK(iaps.GetMultiDayDisplayItem("training_camp", 1), "Regular"),
-        ASK(iaps.GetIAPCurrencyReward("training_camp", 1), "{Regular:3000}"),
+        ASK(iaps.GetIAPCurrencyReward("training_camp", 1), "{Regular:5000}"),
         ASK(iaps.GetIAPCurrencyReward("training_camp", 3), "LookupError"),
-        ASK(iaps.GetIAPCrateKey("training_camp", 2), "store_pro"),
+        ASK(iaps.GetIAPCrateKey("training_camp", 2), "store_allstar"),
         ASK(iaps.GetIAPBonusCrateKeys("training_camp", 0), "[]"),
 
         ASK(iaps.GetFirstTimeBonus("gems_250"), "2.0", "0.0"),
