@@ -1,6 +1,7 @@
 #include "client/pvp/matchmaking/MatchLoadingWidgets.h"
 
 #include "client/common/Localization.h"
+#include "client/match/presentation/hud/HudWidgets.h"
 #include "client/rules/competition/MatchFunctions.h"
 #include "client/rules/economy/SeasonPassFunctions.h"
 #include "client/rules/economy/TrophyFunctions.h"
@@ -56,12 +57,12 @@ void VersusNameBar::Show(const GameServerManager::I_GameStateApi& gs, std::strin
 
 void VersusNameBar::SetPlayerAvatar(const GameState& gamestate)
 {
-    playerAvatar->SetupForSide(0, gamestate);
+    ShowAvatar(*playerAvatar, 0, gamestate);
 }
 
 void VersusNameBar::SetOppAvatar(const GameState& gamestate)
 {
-    playerAvatar->OpponentMatchSetup(gamestate, false);
+    ShowAvatar(*playerAvatar, 1, gamestate);
 }
 
 Routine VersusNameBar::AnimateIn(int side, float animSlideTime, FMODEventWrapper slideInClip)

@@ -89,13 +89,18 @@ void DressCard(CardDetailsWidget& card, int side)
     card.playerImage->SetKeyColors({{kKit, TeamColor(side)}});
 }
 
-void ShowAvatar(ProfilePicture& avatar, int side, const std::shared_ptr<GameServerManager::GameStateApi>& gamestate)
+void DressAvatar(ProfilePicture& avatar, int side)
 {
-    avatar.SetupForSide(side, gamestate);
     const Ref<Sprite> portrait = avatar.rosterIcon->GetSprite();
     // The picture of an account has no kit.
     if (portrait && portrait->Art() && portrait->Art()->Colors().Contains(kKit))
         avatar.rosterIcon->SetSprite(portrait->Recoloured({{kKit, TeamColor(side)}}));
+}
+
+void ShowAvatar(ProfilePicture& avatar, int side, const std::shared_ptr<GameServerManager::GameStateApi>& gamestate)
+{
+    avatar.SetupForSide(side, gamestate);
+    DressAvatar(avatar, side);
 }
 
 Routine ShowBonusPitch(Ref<SceneObject> ribbon)

@@ -87,5 +87,6 @@ public:
 
 Color TeamColor(int side);
 void DressCard(CardDetailsWidget&, int side);
+void DressAvatar(ProfilePicture&, int side);
 void ShowAvatar(ProfilePicture&, int side, const std::shared_ptr<GameServerManager::GameStateApi>&);
 Routine ShowBonusPitch(Ref<SceneObject> ribbon);

@@ -1,9 +1,9 @@
 #include "client/ui/crates/results/ScoreBox.h"
 
+#include "client/match/presentation/hud/HudWidgets.h"
 #include "client/match/presentation/tutorial/Tutorial.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/rules/economy/GrantedRewards.h"
-#include "client/rules/economy/UserFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/ui/collection/lineup/BatWidgets.h"
 #include "client/ui/crates/results/MatchPotWidget.h"
@@ -47,10 +47,12 @@ void ScoreBox::SetScore(const Side& side, const GrantedRewards& rewards, const G
 
 void ScoreBox::ShowPicture(bool isPlayer, const GameState& gamestate)
 {
-    if (!isPlayer)
-        return m_playerAvatar->OpponentMatchSetup(gamestate, Tutorial::GetMatchCount() == 2);
-    const auto [type, picture] = gamestate->User().GetProfilePicture();
-    m_playerAvatar->Setup(type, picture, gamestate->User().GetProfilePortrait());
+    if (isPlayer)
+        m_playerAvatar->SetupForSide(0, gamestate);
+    else
+        m_playerAvatar->OpponentMatchSetup(gamestate, Tutorial::GetMatchCount() == 2);
+    // As in the match that is just over.
+    DressAvatar(*m_playerAvatar, isPlayer ? 0 : 1);
 }
 
 void ScoreBox::SetTrophies(int64_t trophyCount, int64_t change)
