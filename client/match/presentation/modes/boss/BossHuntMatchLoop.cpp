@@ -191,7 +191,7 @@ Routine BossHuntMatchLoop::Pitch()
 void BossHuntMatchLoop::UpdateStanceButton() const
 {
     m_hud->toggleBattingStanceButton->Owner()->SetActive(!m_isPitching);
-    m_hud->toggleBattingStanceButton->SetInteractable(!m_isPitching && !m_playerIsCrossingPlate);
+    m_hud->toggleBattingStanceButton->SetInteractable(!m_isPitching && !m_playerIsCrossingPlate && !m_deadBatter);
 }
 
 void BossHuntMatchLoop::ToggleBattingStance()
@@ -352,6 +352,8 @@ void BossHuntMatchLoop::OnMinionReachedTarget(Ref<Minion>)
     m_deadBatter = std::exchange(m_match->currentBatter, {});
     m_deadBatter->StopWalkToTargets();
     m_deadBatter->DoFallAnimation();
+    m_match->Bat->Drop();
+    UpdateStanceButton();
     Tuning::gameplayAudioEvents()->FoleyPlayerGetHit.Play();
     m_match->StartRoutine(I_DelayEnd());
 }
@@ -393,6 +395,7 @@ void BossHuntMatchLoop::Revive()
     m_field->HasMinionsAtBase = false;
     m_match->currentBatter = std::exchange(m_deadBatter, {});
     m_match->currentBatter->DoGetUpAnimation();
+    UpdateStanceButton();
     // He may have fallen on his way across the plate.
     m_match->CallLater(kGetUpSeconds, [this] { m_match->SetCurrentBatterHand(m_match->Bat->isLeftHanded); });
 }
