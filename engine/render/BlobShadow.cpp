@@ -27,7 +27,9 @@ Surface BlobShadow::GetSurface(const Matrix&)
 {
     const Vector3 place = GetTransform()->Position();
     const float strength = InverseLerp(ground + reach, ground, place.y);
-    if (strength == 0)
+    const float fullSize = radius * GetTransform()->LocalToWorld().xAxis.Length();
+    // What has sunk into the ground casts none either.
+    if (strength == 0 || place.y < ground - fullSize)
         return {};
 
     if (m_disc.positions.empty())
@@ -36,7 +38,7 @@ Surface BlobShadow::GetSurface(const Matrix&)
     for (const Vector3 position : m_disc.positions)
         m_disc.colors.push_back(Colors::kWhite.WithAlpha(strength * InverseLerp(1, kCore, position.Length())));
 
-    const float size = radius * GetTransform()->LocalToWorld().xAxis.Length() * Lerp(0.5f, 1, strength);
+    const float size = fullSize * Lerp(0.5f, 1, strength);
     return {.geometry = &m_disc, .toWorld = Matrix::From({place.x, ground, place.z}, {}, {size, size, size})};
 }
 

@@ -173,8 +173,10 @@ TEST(BlobShadow, StaysFlatOnTheGroundAndDwindlesAsItsObjectRises)
     EXPECT_LT(shadow->WorldBounds().size.x, 1.9);
     EXPECT_NEAR(shadow->GetSurface({}).geometry->colors.back().a, 0.5, 1e-4);
 
-    shadow->GetTransform()->SetPosition({3, 2, 4});
-    EXPECT_FALSE(shadow->GetSurface({}).geometry);
+    for (const float height : {2.0f, -1.1f}) {
+        shadow->GetTransform()->SetPosition({3, height, 4});
+        EXPECT_FALSE(shadow->GetSurface({}).geometry) << height;
+    }
 }
 
 } // namespace

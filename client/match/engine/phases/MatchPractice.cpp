@@ -49,6 +49,7 @@ void MatchPractice::OnStart()
     hud.ShowPracticeHud(true);
     hud.SetOnAimAssistToggleCallback({this, &MatchPractice::OnAimAssistToggled});
     m.UpdatePitcher();
+    m.pitcher->ResetBall(m.Ball);
     m.UpdateCosmetics();
     m.StartRoutine(PracticeSteps());
 }
