@@ -8,6 +8,7 @@
 #include "client/match/engine/camera/MatchCamera.h"
 #include "client/match/engine/field/Field.h"
 #include "client/match/engine/phases/MatchManager.h"
+#include "client/match/engine/players/Pitcher.h"
 #include "client/match/presentation/hud/EmotePanel.h"
 #include "client/match/presentation/hud/MatchHud.h"
 #include "client/match/presentation/hud/MatchScoreHud.h"
@@ -73,8 +74,10 @@ Routine MatchScoreIntro::AnnounceChangeOfSides()
     m_match->Field->inningSound.Play();
     if (m_match->HalfInningsStarted() != 2 * m_match->PreMatchData->inningsPerMatch + 1)
         co_return;
-    m_match->MatchHud->ShowImportantMessage(Localization::Get("HUD_EXTRA_INNINGS"), 2);
+    m_match->MatchHud->ShowImportantMessage(Localization::Get("HUD_EXTRA_INNINGS"), 0);
     co_await Seconds{2};
+    // The board's ribbon says the same.
+    m_match->MatchHud->HideImportantMessage();
     sounds.extrainningsTextSting.Play();
 }
 
@@ -151,7 +154,7 @@ void MatchScoreIntro::OnBoardHidden() const
     UpdateBallGuide();
     m.MatchHud->SetupEquipmentTabs(m);
     m.MatchHud->ShowPitchCount(GameState()->Game().UseMaxPitches());
-    m.Ball->ResetBall({});
+    m.pitcher->ResetBall(m.Ball);
     m.Ball->GetComponent<Collider>()->SetEnabled(true);
 }
 

@@ -225,7 +225,10 @@ void MatchHud::SetPlayerCardImage(int playerIndex, const std::string& cardId, co
     playerEquippedBat.at(playerIndex)->SetVisible(true);
 
     flying->SetLocalPosition(next->GetTransform()->LocalPosition());
-    PanelMotion::Punch(flying, 1.5f, kCardChangeSeconds, 1);
+    // It grows into the place that it takes.
+    const float small = next->GetRectTransform()->Size().x / transition->GetRectTransform()->Size().x;
+    flying->SetLocalScale({small, small, 1});
+    Tweens::Scale(flying, 1, kCardChangeSeconds).With(Ease::OutBack);
     Tweens::MoveLocal(flying, 0, kCardChangeSeconds).With(Ease::Linear).OnComplete(this, [=] {
         current->Show(cardId, cardLevel, playerIndex);
         transition->Hide();
@@ -307,6 +310,10 @@ void MatchHud::UpdateScores(bool playSound, std::span<const int> scores)
     PanelMotion::Punch(totalScoreText->GetTransform(), 0.25f, 0.4f, 4);
     auto& tally = Tuning::gameplayAudioEvents()->scoreTally;
     tally[std::min(m_totalScoresUpdate++, tally.size() - 1)].Play();
+    m_lastRunTime = Clock::GameTime();
+    // A run that the pitch did not wait for.
+    if (m_totalScoresLeave)
+        ShowTotalScores(false);
 }
 
 // It comes up with the first run: until then it would set an old score beside a home run.
@@ -314,16 +321,19 @@ void MatchHud::ShowTotalScores(bool show)
 {
     const Ref<SceneObject> label = totalScoreText->Owner();
     Tweens::KillAll(totalScoreText);
+    m_totalScoresLeave = !show;
     if (show) {
         label->SetActive(true);
         totalScoreText->SetColor(kClearWhite);
         return;
     }
     m_totalScoresUpdate = 0;
-    if (label->IsActiveSelf())
-        Tweens::Fade(totalScoreText, 0, 1).Delay(kLastScoreSeconds).OnComplete(this, [label] {
-            label->SetActive(false);
-        });
+    if (!label->IsActiveSelf())
+        return;
+    // The next doors rise behind it.
+    const auto shownSeconds = static_cast<float>(Clock::GameTime() - m_lastRunTime);
+    const float rest = std::max(0.0f, kLastScoreSeconds - shownSeconds);
+    Tweens::Fade(totalScoreText, 0, 1).Delay(rest).OnComplete(this, [label] { label->SetActive(false); });
 }
 
 void MatchHud::FillBoxes(const std::vector<Ref<Graphic>>& boxes, int turns) const

@@ -186,6 +186,8 @@ private:
 
     // The tally sounds that have been played since the total was last hidden.
     size_t m_totalScoresUpdate = 0;
+    bool m_totalScoresLeave = false;
+    double m_lastRunTime = 0;
 
     BOOST_DESCRIBE_CLASS(
         MatchHud, (Component),

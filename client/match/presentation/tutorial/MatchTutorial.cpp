@@ -248,13 +248,15 @@ Routine MatchTutorial::WaitForBallHits(int count, float delay, const WallLesson*
                 Overlay().ToggleHitPanelPresentation(*m_match, lesson->hitPanel, false);
             const float cheer = score == ScoreTypes::HOME_RUN ? 3.5f : 1.5f;
             co_await Seconds{cheer};
-            if (m_match->IsDoingHomeRunAnimation) {
+            const bool isCelebrated = m_match->IsDoingHomeRunAnimation;
+            if (isCelebrated) {
                 // The batter's own run counts at its end.
                 co_await Until([&] { return !m_match->IsDoingHomeRunAnimation; });
                 BringNextBatter();
-                co_await Seconds{1};
             }
             m_match->MatchHud->ShowTotalScores(false);
+            if (isCelebrated)
+                co_await Seconds{1};
         } else if (!score && ++misses >= tuning->missesBeforeGuidePopup) {
             misses = 0;
             co_await Seconds{UmpireCall::kShownSeconds};
