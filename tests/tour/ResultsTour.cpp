@@ -119,7 +119,7 @@ void OfferEventReward(GameStage& game)
 
 void ShowNewCrate(GameStage& game)
 {
-    Results::SetSlots(game, {"matchwin_golden_1"});
+    Results::SetSlots(game, {"matchwin_golden_third_match"});
     OpenMatchWinCratePopupScreen::Show(0);
 }
 
