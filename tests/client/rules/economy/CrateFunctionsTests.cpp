@@ -63,7 +63,7 @@ TEST_F(RichCrates, TellWhatTheyAreAndHowLikely)
         ASK(crates.GetGuaranteeLegenedaryCount(), "0"),
         ASK(crates.GetGuaranteeLegenedaryMax(), "10", "0"),
         ASK(crates.IsAdBonusCrateAvailable(), "true", "false"),
-        ASK(crates.GetAdBonusCrateKey(), "store_free", ""),
+        ASK(crates.GetAdBonusCrateKey(), "ad_bonus", ""),
         ASK(crates.GetAdBonusCrateSourceKeyword(), "Debug", ""),
         ASK(crates.HasPendingCrates(), "false"),
         ASK(crates.GetEventRewardPackCost(), "{EventToken:50}", "{}"),

@@ -568,7 +568,7 @@ void Table::OtherCrates()
     Row(Debug_GrantCrate{.crateId = "gold", .add_adbonuscrate = true}, "Data/Crates/AdBonusCrateSourceKeyword",
         "Debug");
     Row(OpenAdBonusCrate{.bonusAdWatched = true}, kQueue);
-    Row(Debug_GrantAllCrates{.add_adbonuscrate = true}, "Data/Crates/AdBonusCrateKey", "store_free");
+    Row(Debug_GrantAllCrates{.add_adbonuscrate = true}, "Data/Crates/AdBonusCrateKey", "ad_bonus");
     RefusedRow(Debug_GrantGacha{.poolId = "pool"}, "Command_Debug_GrantGacha was refused: No such pool");
     Row(ActuallyOpenPendingCrates{}, kNoTrace);
 }
