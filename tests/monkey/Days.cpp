@@ -1,6 +1,12 @@
 #include "tests/monkey/Days.h"
 
+#include "client/rules/competition/MatchFunctions.h"
+#include "client/rules/economy/CardFunctions.h"
 #include "client/ui/collection/CardDetailsPopupScreen.h"
+#include "client/ui/progression/leagues/GameModeLeaderboardScreen.h"
+#include "client/ui/progression/pass/SeasonPassPopups.h"
+#include "client/ui/social/chat/SelectCardRequestScreen.h"
+#include "client/ui/store/videos/PostMatchVideoOffers.h"
 #include "tests/support/BossHunts.h"
 #include "tests/support/Clubs.h"
 #include "tests/support/GameModes.h"
@@ -117,9 +123,63 @@ void GoToTrainingCamp(GameStage& game)
     game.Wait(TimeSpan::FromDays(1));
 }
 
+// The next win is his eighth match, which opens the game modes, and the team level that opens the clubs.
+void GrowUp(GameStage&)
+{
+    constexpr int kXPBelowClubs = 745;
+    for (int match = 0; match < 4; ++match)
+        RulesStage::WinMatch();
+    RulesStage::Do("Debug_AddTeamXP", kXPBelowClubs - GameStage::State()->Cards().GetCurrentTeamXP());
+    Results::Show();
+}
+
+void WinTenthMatch(GameStage&)
+{
+    while (GameStage::State()->Match().Wins() < 9)
+        RulesStage::WinMatch();
+    Results::Show();
+}
+
+void LackCoinsForEntry(GameStage& game)
+{
+    GameModes::RunOutOfEntries(game);
+    game.Restart();
+    GameModes::Open();
+}
+
+// The hub shows its thumbnails one after another, and this one last.
+void FindVideos(GameStage& game)
+{
+    constexpr const char* kThumbnail = "Free Rewards";
+    if (!game.RunUntil([&] { return game.CanTap(kThumbnail); }, 300))
+        throw Error("The hub offers no videos.");
+    game.Tap(kThumbnail);
+}
+
+// Nothing in the game leads to these today.
+void MeetEventLeague(GameStage&)
+{
+    GameModeLeaderboardScreen::Show();
+    // As if he had not seen it yet.
+    GameServer::GameModeLeaderboardStateData::SetLastViewed(nullptr);
+    GameModeLeaderboardUpdatePopupScreen::AttemptShow();
+    Leagues::ShowEventResults();
+}
+
+// Nor to these.
+void MeetSpareDialogs(GameStage& game)
+{
+    LetThePassRaiseTheCap(game);
+    RulesStage::WinMatch();
+    DoubleMatchRewardsSpecialOfferPopupScreen::Show({});
+    CardRequestCooldownScreen::Show("UI_CLUB_REQUESTCARDS_COOLDOWN_TITLE", "UI_CLUB_REQUESTCARDS_NOTIFICATION01", true);
+    SeasonPassSalaryCapInfoPopupScreen::Show();
+}
+
 const struct {
     const char* name;
     std::function<void(GameStage&)> begin;
+    Player player = Player::Rich;
 } kDays[] = {
     {"an ordinary day", [](GameStage&) {}},
     {"all the news", HearAllNews},
@@ -137,21 +197,35 @@ const struct {
     {"the end of a season", EndSeasonWithPass},
     {"a cap that the pass no longer raises", OutliveThePassThatRaisedTheCap},
     {"the end of a game mode", EndGameMode},
-    {"a match that he won", [](GameStage&) { Results::Show(); }},
+    {"his tenth win", WinTenthMatch},
     {"a match that he lost", [](GameStage&) { Results::Show({.score = 2, .opponentScore = 3}); }},
     {"an empty purse", EmptyPurse},
     {"a legend, tokens and mail", CollectEverything},
     {"a choice that he put off", PutOffChoice},
     {"a training camp", GoToTrainingCamp},
     {"coins for gems", [](GameStage&) { RulesStage::Do("Debug_RefreshStoreOffers", true, "UnlockTeamLevel_3"); }},
+    {"the match that opens clubs and game modes", GrowUp, Player::Calm},
+    {"no coins for a game mode", LackCoinsForEntry},
+    {"the chain of videos", FindVideos},
+    {"the league of the game modes", MeetEventLeague},
+    {"spare dialogs", MeetSpareDialogs},
 };
+
+const auto& DayOf(int seed)
+{
+    return kDays[seed % std::size(kDays)];
+}
 
 } // namespace
 
+Player PlayerOfDay(int seed)
+{
+    return DayOf(seed).player;
+}
+
 std::string BeginDay(GameStage& game, int seed)
 {
-    const auto& [name, begin] = kDays[seed % std::size(kDays)];
-    begin(game);
+    DayOf(seed).begin(game);
     game.Run(1);
-    return name;
+    return DayOf(seed).name;
 }

@@ -137,7 +137,7 @@ std::string HeadersMistake()
 } // namespace
 
 Monkey::Monkey(Player player, int seed)
-    : GameStage(player)
+    : GameStage(player == Player::Rich ? PlayerOfDay(seed) : player)
     , m_random(seed)
     , m_endsGames(player != Player::Calm)
 {

@@ -50,6 +50,14 @@ inline void UseEntries(int count)
     }
 }
 
+// The three of the day are played, and he has no coins for a fourth.
+inline void RunOutOfEntries(GameStage& game)
+{
+    WaitFor(game, kPennantRace);
+    UseEntries(3);
+    Progression::SetBalance("Regular", 0);
+}
+
 // From the mode's screen.
 inline void TakeTheField(MatchStage& game, const std::string& bat = "#ownBat", int seed = 1)
 {

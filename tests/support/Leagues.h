@@ -4,6 +4,7 @@
 #include "client/rules/core/state/LeaderboardStateData.h"
 #include "client/session/QSDKLocalCache.h"
 #include "client/session/QSDKNimbusRequest.h"
+#include "client/ui/progression/leagues/WeeklyLeaderboardPopups.h"
 #include "tests/support/RulesStage.h"
 
 // Moves the player in the weekly league behind the screens' back.
@@ -32,6 +33,15 @@ inline void Play(engine::Stage& stage, int league, int wins)
         RulesStage::Do("Debug_PlayMatch", "", "", "", R"({"divisionIndex": 2, "shouldTrackTrophies": true,
             "userMatchStats": {"score": 4}, "opponentMatchStats": {"score": 1}})");
     Fetch(stage);
+}
+
+// Of the game modes' league.
+inline void ShowEventResults()
+{
+    GameServer::GameModeLeaderboardStateData::Instance->Prev = Weekly::Instance->Current;
+    GameServer::LeaderboardMessageData message;
+    message.Payload.Parameters.EventId = Weekly::Instance->Current->eventId;
+    GameModeLeaderboardResultsPopupScreen::Show(message);
 }
 
 } // namespace Leagues

@@ -43,6 +43,12 @@ void StartScreen(GameStage& game)
     GameModeStartScreen::Show();
 }
 
+void WithoutCoins(GameStage& game)
+{
+    RunOutOfEntries(game);
+    Open();
+}
+
 void AmongTheGames(GameStage& game)
 {
     WaitFor(game, kDerby);
@@ -117,6 +123,7 @@ const Tour kGameModes{"GameModes", {
     {"GameModeScreen", "a pennant race under way", Player::Rich, Front(kPennantRace, 12'350, Rewards)},
     {"GameModeScreen", "a derby with all rewards won", Player::Rich, Front(kDerby, 25, Rewards)},
     {"GameModeScreen", "no entry left today", Player::Rich, WithoutEntries},
+    {"GameModeScreen", "an entry for a video or gems", Player::Rich, WithoutCoins},
     {"GameModeLeaderboardPanel", "in the top bracket", Player::Rich, Front(kPennantRace, 19'000, Leaderboard)},
     {"GameModeUserStatsScreen", "the own", Player::Rich, Front(kPennantRace, 12'350, Leaderboard, {"#userEntry/userContainer"})},
     {"GameModeLeaderboardInfoPopupScreen", "as it is", Player::Rich, Front(kDerby, 0, Leaderboard, {"#boardInfoButton"})},
@@ -125,6 +132,7 @@ const Tour kGameModes{"GameModes", {
     {"GameModeBatSelectScreen", "with a choice", Player::Rich, Front(kPennantRace, 0, Rewards, {"#GameModeScreen/playButton", "#ownBat"})},
     {"GameModeBatSelectScreen", "without one", Player::Rich, Front(kDerby, 0, Rewards, {"#GameModeScreen/playButton", "PLAY BALL!"})},
     {"GameModeStartScreen", "as it begins", Player::Rich, StartScreen},
+    {"GameModeStartScreen", "before a video", Player::Rich, [](GameStage& game) { WithoutCoins(game), game.Tap("#videoButton"); }},
     {"MatchGameModeHud", "in a pennant race", Player::Rich, InMatch(kPennantRace, 4'350), GiveUp},
     {"MatchGameModeHud", "in a derby", Player::Rich, InMatch(kDerby, 0), GiveUp},
     {"GameModeEndScreen", "without a reward", Player::Rich, EndScreen(350, 0)},

@@ -59,15 +59,6 @@ void GoOn(GameStage& game)
     game.PressBack();
 }
 
-void EventResults(GameStage&)
-{
-    auto& league = *GameModeLeaderboardStateData::Instance;
-    league.Prev = Leagues::Weekly::Instance->Current;
-    LeaderboardMessageData message;
-    message.Payload.Parameters.EventId = league.Prev->eventId;
-    GameModeLeaderboardResultsPopupScreen::Show(message);
-}
-
 void EventPage(GameStage&)
 {
     GameModeLeaderboardScreen::Show();
@@ -111,7 +102,7 @@ const Tour kLeagues{"Leagues", {
     {"GameModeLeaderboardScreen", "with friends", Player::Rich, Friends},
     {"GameModeLeaderboardUpdatePopupScreen", "at the first look", Player::Rich,
      [](GameStage&) { GameModeLeaderboardUpdatePopupScreen::AttemptShow(); }},
-    {"GameModeLeaderboardResultsPopupScreen", "without a prize", Player::Rich, EventResults},
+    {"GameModeLeaderboardResultsPopupScreen", "without a prize", Player::Rich, [](GameStage&) { Leagues::ShowEventResults(); }},
     {"UserStatsScreen", "of the player", Player::Rich, [](GameStage& game) { game.Tap("#userInfo"); }},
     {"UserStatsScreen", "of a stranger", Player::Rich, Stranger},
     {"UserStatsScreen", "managing a member", Player::Rich, Managing},

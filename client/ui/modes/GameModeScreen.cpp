@@ -27,6 +27,7 @@
 #include "client/ui/modes/gamemode/GameModeBatSelectScreen.h"
 #include "client/ui/modes/gamemode/GameModeInfoPopupScreen.h"
 #include "client/ui/modes/gamemode/GameModeRewards.h"
+#include "client/ui/modes/gamemode/GameModeStartScreen.h"
 #include "client/ui/modes/gamemode/GameModeTicket.h"
 #include "client/ui/store/StoreScreen.h"
 #include "engine/base/Format.h"
@@ -284,7 +285,7 @@ void GameModeScreen::PopulateIntro(bool skipAnimation)
 
 Routine GameModeScreen::DoIntro(bool skipAnimation)
 {
-    for (const Ref<SceneObject>& entry : {m_playButton, m_premiumButton->Owner(), m_noEntriesContainer})
+    for (const Ref<SceneObject>& entry : {m_playButton, m_videoButton, m_premiumButton->Owner(), m_noEntriesContainer})
         entry->SetActive(false);
     const int count = m_gameMode->GetThreshouldCount();
     for (int i = 0; i < std::ssize(m_rewardProgress); ++i) {
@@ -314,9 +315,17 @@ void GameModeScreen::ShowEntry()
     if (!isNewDay && Modes().NumEntriesAvailable(id, key) <= 0)
         return ShowNoEntries();
     if (!isNewDay && !Modes().CanAfford(id, key))
-        return GameModeTicket::ShowPrice(*m_gameMode, *m_premiumButton, "PENNANT_RACE_ENTRY_BUTTON");
+        return SellEntry();
     m_playButton->SetActive(true);
     m_playButtonText->SetText(PlayButtonText(isNewDay));
+}
+
+// The start screen gives one for a video, as long as there is a reward to play for.
+void GameModeScreen::SellEntry()
+{
+    m_videoButton->SetActive(Modes().GetRewardedVideoAllowed(m_activeGameMode.Key) &&
+                             Modes().HasRewardsLeft(m_activeGameMode.Id));
+    GameModeTicket::ShowPrice(*m_gameMode, *m_premiumButton, "PENNANT_RACE_ENTRY_BUTTON");
 }
 
 std::string GameModeScreen::PlayButtonText(bool isNewDay) const
@@ -369,6 +378,11 @@ void GameModeScreen::PressPremiumButton()
         return;
     PopulateIntro(true);
     PressPlayButton();
+}
+
+void GameModeScreen::PressVideoButton()
+{
+    GameModeStartScreen::Show();
 }
 
 void GameModeScreen::PurchasePlayTicket()

@@ -34,6 +34,7 @@ public:
     void PressPlayButton();
     void PressInfoButton();
     void PressPremiumButton();
+    void PressVideoButton();
     void PurchasePlayTicket();
     void PressShopButton();
     void PressQuitButton();
@@ -62,6 +63,7 @@ private:
     void PopulateIntro(bool skipAnimation);
     Routine DoIntro(bool skipAnimation);
     void ShowEntry();
+    void SellEntry();
     std::string PlayButtonText(bool isNewDay) const;
     void ShowNoEntries();
 
@@ -78,6 +80,7 @@ private:
     std::vector<Ref<GameModeRewardContainer>> m_rewardContainers;
     Ref<SceneObject> m_playButton;
     Ref<Text> m_playButtonText;
+    Ref<SceneObject> m_videoButton;
     Ref<CurrencyButton> m_premiumButton;
     Ref<SceneObject> m_noEntriesContainer;
     Ref<Text> m_noEntriesText;
@@ -99,12 +102,12 @@ private:
     bool m_startedMatch = false;
 
     BOOST_DESCRIBE_CLASS(GameModeScreen, (GameMenu),
-                         (PressPlayButton, PressInfoButton, PressPremiumButton, PurchasePlayTicket, PressShopButton,
-                          PressQuitButton),
+                         (PressPlayButton, PressInfoButton, PressPremiumButton, PressVideoButton, PurchasePlayTicket,
+                          PressShopButton, PressQuitButton),
                          (),
                          (m_tabSystem, m_leaderboardTab, m_titleText, m_eventIcon, m_eventTimer, m_currentDayContainer,
                           m_currentDayText, m_leaderboardLabel, m_rewardProgress, m_rewardContainers, m_playButton,
-                          m_playButtonText, m_premiumButton, m_noEntriesContainer, m_noEntriesText,
+                          m_playButtonText, m_videoButton, m_premiumButton, m_noEntriesContainer, m_noEntriesText,
                           m_noEntriesTimerText, m_goToStoreRect, m_cardPackIcon, m_background, m_headerBackground,
                           m_footerBackground))
 };

@@ -12,6 +12,7 @@
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/hub/callouts/CalloutScreen.h"
 #include "client/ui/modes/GameModeScreen.h"
+#include "client/ui/modes/gamemode/GameModeStartScreen.h"
 #include "client/ui/modes/gamemode/GameModeTicket.h"
 #include "engine/assets/SceneLoader.h"
 #include "engine/base/Lists.h"
@@ -91,7 +92,10 @@ void GameModeBatSelectScreen::AskForBat() const
 
 void GameModeBatSelectScreen::GoToField()
 {
+    // Or the screen that led here would drop the match as it closes.
     if (const Ref<GameModeScreen> screen = GameModeScreen::Instance())
+        screen->SetStartedMatch(true);
+    if (const Ref<GameModeStartScreen> screen = GameModeStartScreen::Instance())
         screen->SetStartedMatch(true);
     EventManager::Raise(GameEvents::GameStatusChangedEvent(GameStatus::PLAYING_MATCH, true));
     SceneLoader::LoadAsync(GameManager::PreMatch().fieldScene);

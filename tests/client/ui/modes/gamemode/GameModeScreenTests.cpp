@@ -244,12 +244,11 @@ TEST_F(GameModeFront, TheMascotLeadsToTheBoardOnceAllRewardsAreWon)
     EXPECT_FALSE(game.Sees("You've won every prize"));
 }
 
-TEST_F(GameModeFront, TheStartScreenGivesAnEntryForAVideo)
+TEST_F(GameModeFront, WhoHasNoCoinsForAnEntryPlaysForAVideo)
 {
-    WaitFor(game, kDerby);
-    UseEntries(3);
-    TuningOf(kDerby).EntryCost = {{"Regular", 1'000'000'000}};
-    GameModeStartScreen::Show();
+    RunOutOfEntries(game);
+    Open();
+    game.Tap("#videoButton");
     auto& video = Local<platform::LocalAdNetwork>().video;
     const auto usual = std::exchange(video, platform::LocalAdNetwork::Video::None);
     game.Tap("Watch Video");
@@ -259,7 +258,12 @@ TEST_F(GameModeFront, TheStartScreenGivesAnEntryForAVideo)
     video = usual;
     game.Tap("Watch Video");
     game.See("Free", 60);
-    EXPECT_EQ(Rules().NumFreeEntriesAvailable(RunId(), kDerby), 1);
+    game.Tap("#GameModeStartScreen/playButton");
+    game.Tap("#ownBat");
+    game.Tap("PLAY BALL!");
+    game.Join(1);
+    EXPECT_EQ(MatchStage::Before().gameModeData->gameModeTuningKey, kPennantRace);
+    EXPECT_EQ(Balance("Regular"), 0);
 }
 
 TEST_F(GameModeFront, ResultsWaitForTheirTurnAndEachCurrencyForItsPress)

@@ -76,9 +76,7 @@ int64_t EndOfDamageBoost()
 
 void UseUpFreeEntries(GameStage& game)
 {
-    GameModes::WaitFor(game, GameModes::kPennantRace);
-    GameModes::UseEntries(3);
-    RulesStage::Do("Debug_GrantCurrency", "Regular", std::to_string(-Balance("Regular")));
+    GameModes::RunOutOfEntries(game);
     GameModeStartScreen::Show();
 }
 
