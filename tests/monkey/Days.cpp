@@ -145,6 +145,7 @@ void LackCoinsForEntry(GameStage& game)
     GameModes::RunOutOfEntries(game);
     game.Restart();
     GameModes::Open();
+    game.Tap("#videoButton");
 }
 
 // The hub shows its thumbnails one after another, and this one last.
