@@ -75,6 +75,8 @@ Routine UpgradeResultsScreen::PresentNewLevel(Ref<UpgradeableTile> tile, int sta
     const int64_t remaining = duplicates.held - duplicates.required;
     if (remaining >= 1)
         co_await Seconds{tile->AnimateCardLevelProgress(remaining, duplicates.requiredNext, kFullBarSeconds)};
+    else
+        tile->SetCardLevelProgress(0, duplicates.requiredNext);
     co_await Seconds{kPauseSeconds};
 }
 
