@@ -90,7 +90,9 @@ void CalloutItem::KeepInSight()
         m_boxPlace = box->AnchoredPosition();
     box->SetAnchoredPosition(*m_boxPlace);
 
-    const Ref<RectTransform> screen = MenuManager::GetTopCanvas()->GetRectTransform();
+    // A page may still be sliding in below the mascot, while a bubble slides with it.
+    const Ref<Menu> page = Owner()->GetComponentInParents<Menu>();
+    const Ref<RectTransform> screen = (page ? page->GetCanvas() : Canvas::Above(*Owner()))->GetRectTransform();
     const auto across = [&](Vector2 corner) { return screen->PointToLocal(box->PointToWorld(WithZ(corner))).x; };
     const float beyondLeft = screen->GetRect().min.x + kBoxMargin - across(box->GetRect().min);
     const float beyondRight = across(box->GetRect().Max()) - screen->GetRect().Max().x + kBoxMargin;

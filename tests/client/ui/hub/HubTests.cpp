@@ -410,6 +410,17 @@ TEST(Callouts, ABubbleBesideTheEdgeStaysOnTheScreen)
     }
 }
 
+TEST(Callouts, TheMascotKeepsHisPlaceWhileAPageSlidesInBelowHim)
+{
+    GameStage game(Player::Calm);
+    game.Tap("#leaderboardButton");
+    ASSERT_TRUE(game.RunUntil([] { return TopScreen() == "LeaderboardScreen"; }, 1));
+    CalloutScreen::ShowMascot(MASCOT_TOP_LEFT, "BoostFTUE", 0, true);
+    game.Run(1);
+    const Ref<CalloutItem> mascot = CalloutScreen::Instance()->Owner()->GetComponentInChildren<CalloutItem>();
+    EXPECT_LE(Onlooker::BoundsOf(*mascot->text->Owner()->Parent()).Max().x, Screen::Width());
+}
+
 TEST(Callouts, ActionsBelongToOneShowing)
 {
     GameStage game(Player::Calm);
