@@ -16,7 +16,6 @@
 
 #include <benchmark/benchmark.h>
 
-#include <algorithm>
 #include <ctime>
 
 namespace {
@@ -34,7 +33,8 @@ double ProcessorMilliseconds()
     return static_cast<double>(std::clock()) * 1000 / CLOCKS_PER_SEC;
 }
 
-// The longest frame that a tap on its button costs, for a player who owns every card. Lists may come a frame later.
+// All that a tap on its button costs, for a player who owns every card: the frame that opens the screen, and those
+// after it, in which its lists come.
 void OpenHeaviestScreen(benchmark::State& state, void (*open)(), Visit visit)
 {
     GameStage game(Player::Rich);
@@ -42,7 +42,6 @@ void OpenHeaviestScreen(benchmark::State& state, void (*open)(), Visit visit)
         RulesStage::Do("Debug_GrantCards", id, 3);
     if (visit != Visit::First)
         open();
-    double all = 0;
     for (auto _ : state) {
         if (visit == Visit::AfterAMatch)
             SceneLoader::Load("Master");
@@ -51,17 +50,10 @@ void OpenHeaviestScreen(benchmark::State& state, void (*open)(), Visit visit)
         game.Frame(10);
 
         Engine::Post(open);
-        double longest = 0;
-        for (int frame = 0; frame < 3; ++frame) {
-            const double begin = ProcessorMilliseconds();
-            game.Frame();
-            const double cost = ProcessorMilliseconds() - begin;
-            longest = std::max(longest, cost);
-            all += cost;
-        }
-        state.SetIterationTime(longest / 1000);
+        const double begin = ProcessorMilliseconds();
+        game.Frame(3);
+        state.SetIterationTime((ProcessorMilliseconds() - begin) / 1000);
     }
-    state.counters["ms in all"] = benchmark::Counter(all, benchmark::Counter::kAvgIterations);
     state.SetLabel("goal 8 ms, pictures aside");
 }
 BENCHMARK_CAPTURE(OpenHeaviestScreen, roster_first, RosterScreen::Show, Visit::First)

@@ -134,7 +134,7 @@ void MatchSetupScreen::SetupScreen(int worldIndex, bool isVersusMatch, GameServe
 
     ClosePopupPanel();
     m_tabSystem->SetTab(LineUpTab);
-    ShowBench();
+    m_isBenchShown = false;
     ShowEntryFee();
     StartRoutine(DelayedShow());
 }
@@ -199,6 +199,9 @@ void MatchSetupScreen::OnTabSwitched(int tab, int /*previousTab*/)
         pips[tab]->SetActive(false);
     if (tab == EquipmentTab)
         m_equipmentPanel->TabOpened();
+    // Not earlier, as it lists every card of the game, and those in its sight count as seen.
+    if (tab == BenchTab && !std::exchange(m_isBenchShown, true))
+        ShowBench();
     CheckCallouts();
 }
 

@@ -136,6 +136,7 @@ private:
     int m_worldIndex = 0;
     GameServer::OpsTuningType m_matchType = GameServer::OpsTuningType::Invalid;
     bool m_isVersusMatch = false;
+    bool m_isBenchShown = false;
     BenchSorting m_sortingMethod{
         .key = BenchSorting::Key::Position, .isDescending = false, .isOwnedFirst = false, .announcesCards = true};
     LineupCards::Icons m_deckCardsToWidget;

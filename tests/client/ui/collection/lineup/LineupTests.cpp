@@ -222,6 +222,21 @@ TEST_F(Lineup, ASortButtonTurnsItsOrderRound)
     game.SeeNo(NameOf("Pitcher0"));
 }
 
+TEST_F(Lineup, ACardStaysNewUntilItHasBeenInSight)
+{
+    const auto newCards = [](CardFieldPosition position) {
+        return std::ranges::count_if(Cards().GetCardListForPosition(position),
+                                     [](const std::string& id) { return Cards().IsCardNew(id); });
+    };
+    const auto farDown = newCards(CardFieldPosition::CenterField);
+    EXPECT_GT(farDown, 0);
+    EXPECT_GT(newCards(CardFieldPosition::Pitcher), 0);
+    game.Tap("Bench");
+    game.Run(1);
+    EXPECT_EQ(newCards(CardFieldPosition::Pitcher), 0);
+    EXPECT_EQ(newCards(CardFieldPosition::CenterField), farDown);
+}
+
 TEST_F(Lineup, TwoBattersChangePlacesAndTheOrderIsSaved)
 {
     OpenOrder();

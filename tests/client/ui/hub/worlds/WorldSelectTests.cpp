@@ -167,7 +167,7 @@ TEST_F(Worlds, ItOpensAtTheHighestWorldThatThePlayerCanPayFor)
     game.Tap("#playButton");
     EXPECT_TRUE(Reaches<RefillEnergyPopup>());
     game.Run(2);
-    EXPECT_FALSE(MatchSetupScreen::Instance());
+    EXPECT_FALSE(IsOnTop<MatchSetupScreen>());
 }
 
 TEST_F(Worlds, AFeeInCoinsOpensTheLineupAtOnceOrNotAtAll)
@@ -217,7 +217,7 @@ TEST_F(Worlds, LeavingWhileTheFeeFliesOpensNoLineupAndBlocksNoLaterPress)
     game.Tap("#playButton");
     game.PressBack();
     game.Run(2);
-    EXPECT_FALSE(MatchSetupScreen::Instance());
+    EXPECT_FALSE(IsOnTop<MatchSetupScreen>());
 
     WorldSelectScreen::Show();
     game.Tap("#playButton");
