@@ -129,7 +129,12 @@ bool AssetLibrary::GiveBack(const Object& asset)
 {
     const std::shared_ptr<LoadedFile> file = FileOf(asset);
     int* takes = file ? file->taken.Find(asset.InstanceId()) : nullptr;
-    return takes && *takes > 0 && --*takes > 0;
+    if (!takes)
+        return false;
+    if (--*takes > 0)
+        return true;
+    file->taken.Remove(asset.InstanceId());
+    return false;
 }
 
 void AssetLibrary::Unload(Object& asset)

@@ -99,6 +99,10 @@ TEST(Resources, UnloadsOnlyWhatNeitherCodeNorASceneStillUses)
     Resources::UnloadUnused();
     EXPECT_FALSE(ofScene);
     EXPECT_TRUE(held->other);
+
+    EXPECT_FALSE(Resources::GiveBack(held));
+    Resources::UnloadUnused();
+    EXPECT_FALSE(held);
 }
 
 } // namespace
