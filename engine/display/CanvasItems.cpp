@@ -35,8 +35,7 @@ std::optional<Rect> ClipOf(const Ref<SceneObject>& object)
     std::optional<Rect> clip;
     for (Ref<SceneObject> level = object; level; level = level->Parent()) {
         if (FirstEnabled<RectClip>(*level) || FirstEnabled<StencilMask>(*level)) {
-            const std::array<Vector3, 4> corners = level->GetRectTransform()->WorldCorners();
-            const Rect bounds = Rect::FromMinMax(Min(corners[0], corners[2]).XY(), Max(corners[0], corners[2]).XY());
+            const Rect bounds = ScreenBounds(*level->GetRectTransform(), nullptr);
             clip = clip ? clip->Intersection(bounds) : bounds;
         }
         if (const Canvas* canvas = FirstEnabled<Canvas>(*level); canvas && canvas->HasOwnSortOrder())

@@ -3,7 +3,6 @@
 #include "engine/base/Format.h"
 #include "engine/base/Strings.h"
 #include "engine/controls/Control.h"
-#include "engine/controls/Dispatch.h"
 #include "engine/core/Scene.h"
 #include "engine/device/InputScript.h"
 #include "engine/device/Screen.h"
@@ -14,6 +13,7 @@
 #include "engine/text/TextRenderer.h"
 #include "engine/ui/Box.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/EnabledComponents.h"
 
 #include <algorithm>
 #include <cctype>
@@ -198,15 +198,8 @@ Rect Onlooker::BoundsOf(const SceneObject& object)
     const Ref<RectTransform> transform = object.GetRectTransform();
     if (!transform)
         return {};
-    const Rect& rect = transform->GetRect();
-    Vector2 least = LocalToScreen(*transform, rect.min);
-    Vector2 most = least;
-    for (const Vector2 share : {Vector2{0, 1}, Vector2{1, 0}, Vector2{1, 1}}) {
-        const Vector2 corner = LocalToScreen(*transform, rect.PointAt(share));
-        least = Min(least, corner);
-        most = Max(most, corner);
-    }
-    return Rect::FromMinMax(least, most);
+    const Ref<Canvas> canvas = Canvas::Above(object);
+    return ScreenBounds(*transform, canvas ? canvas->GetCamera() : nullptr);
 }
 
 bool Onlooker::FillsScreen(const SceneObject& object)

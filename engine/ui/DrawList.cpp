@@ -133,11 +133,7 @@ private:
     Fence* AddFence(const SceneObject& object, const Surroundings& around)
     {
         const RectTransform& rect = *object.GetRectTransform();
-        std::array<Vector3, 4> corners = rect.WorldCorners();
-        for (Vector3& corner : corners)
-            corner = around.camera ? around.camera->WorldToScreen(corner + around.shift) : corner + around.shift;
-        const Rect bounds = Rect::FromMinMax(Min(Min(corners[0], corners[1]), Min(corners[2], corners[3])).XY(),
-                                             Max(Max(corners[0], corners[1]), Max(corners[2], corners[3])).XY());
+        const Rect bounds = ScreenBounds(rect, around.camera, around.shift);
         m_fences.push_back({&rect, around.fence, around.fence ? bounds.Intersection(around.fence->bounds) : bounds});
         return &m_fences.back();
     }
@@ -250,6 +246,15 @@ std::vector<PlacedGraphic> CollectGraphics()
             placed.push_back({graphic, visible ? around.alpha : 0, around.takesTouches && graphic->TakesTouches(),
                               around.fence ? std::optional(around.fence->bounds) : std::nullopt});
     return placed;
+}
+
+Rect ScreenBounds(const RectTransform& rect, Ref<const Camera> camera, Vector3 shiftInWorld)
+{
+    std::array<Vector3, 4> corners = rect.WorldCorners();
+    for (Vector3& corner : corners)
+        corner = camera ? camera->WorldToScreen(corner + shiftInWorld) : corner + shiftInWorld;
+    return Rect::FromMinMax(Min(Min(corners[0], corners[1]), Min(corners[2], corners[3])).XY(),
+                            Max(Max(corners[0], corners[1]), Max(corners[2], corners[3])).XY());
 }
 
 std::vector<Ref<Graphic>> GraphicsAt(Vector2 screenPoint)

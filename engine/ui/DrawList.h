@@ -12,6 +12,7 @@ namespace engine {
 class Camera;
 class Graphic;
 class Material;
+class RectTransform;
 
 // Triangles of one graphic that share a texture. The spans hold until a graphic is rebuilt or freed.
 struct DrawItem {
@@ -48,6 +49,9 @@ struct PlacedGraphic {
 
 // All enabled graphics on the screen in that same order, also those that draw nothing. It makes no pixels.
 std::vector<PlacedGraphic> CollectGraphics();
+
+// Around the rectangle, which may be turned, in screen pixels from the bottom left. An overlay canvas has no camera.
+Rect ScreenBounds(const RectTransform&, Ref<const Camera>, Vector3 shiftInWorld = {});
 
 // The graphics that take a touch at this screen point, topmost first.
 std::vector<Ref<Graphic>> GraphicsAt(Vector2 screenPoint);

@@ -165,11 +165,13 @@ TEST_F(Picture, PutsParticlesOfACanvasBetweenTheirNeighbours)
 
 TEST_F(Picture, KeepsParticlesInsideTheMasksAroundThem)
 {
-    Make(R"({"Canvas": {}, "children": [
+    const Ref<SceneObject> canvas = Make(R"({"Canvas": {}, "children": [
         {"size": 40, "RectClip": {}, "children": [
             {"size": 0, "Particles": {"playOnEnable": true, "burst": 1, "size": 80, "speed": 0, "startColor": "#FF0000"}}]}]})");
-
     Expect({{"inside", 62, 50, kRed}, {"outside", 76, 50, kBlue}});
+
+    canvas->Child(0)->GetTransform()->SetLocalEulerAngles({0, 0, 45});
+    Expect({{"inside the turned clip", 62, 50, kRed}});
 }
 
 TEST_F(Picture, ShowsACamerasTargetInAnImageWithTheCanvasThatItSees)
