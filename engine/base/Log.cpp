@@ -26,6 +26,8 @@ public:
         for (const auto& [line, run] : std::exchange(m_runs, {}))
             WriteCount(line, run);
         m_stream = path.empty() ? std::ofstream() : std::ofstream(path);
+        if (!path.empty() && !m_stream.is_open())
+            std::fprintf(stderr, "Cannot write the log to %s\n", path.c_str());
     }
 
     void Write(const std::string& line)
