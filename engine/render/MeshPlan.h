@@ -22,9 +22,9 @@
 //     "ball"       one radius or three; "dome" is its upper half
 //     "lathe"      [[radius, height], ...] turned about y, with the solid on the left of the way; "angles": [from, to]
 //     "sweep"      a path [[x, y, z], ...] for its "section": a radius, [width, height], or corners counter-clockwise
-//     "flat"       corners [x, z] on the ground, among which [x, z, x radius, z radius, from, to] is an arc. A convex
-//     one
-//                  can be cut into "diamonds" of that width: two colours make a chequer, three make crossing stripes
+//     "flat"       corners [x, z] on the ground, among which [x, z, x radius, z radius, from, to] is an arc. When
+//                  convex, it can be cut into "diamonds" of that width: two colours make a chequer, three make
+//                  crossing stripes
 // Angles about y count from +z towards +x.
 //
 // It is placed by "scale", "rotation" and "position", and then repeated:

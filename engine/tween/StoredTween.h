@@ -10,7 +10,7 @@
 namespace engine {
 
 // A tween that is authored in a template:
-//     {"class": "StoredTween", "property": "Scale", "motion": "Punch", "value": [0.3], "seconds": 0.25}
+//     "StoredTween": {"property": "Scale", "motion": "Punch", "value": [0.3], "seconds": 0.25}
 class StoredTween : public Component {
 public:
     enum class Motion { To, By, From, Punch, Shake };
