@@ -1,4 +1,5 @@
 #include "engine/core/RectTransform.h"
+#include "tests/engine/math/Near.h"
 #include "tests/support/Stage.h"
 
 #include <gtest/gtest.h>
@@ -6,34 +7,27 @@
 namespace engine {
 namespace {
 
-testing::AssertionResult Near(Vector3 actual, Vector3 expected)
-{
-    if (Distance(actual, expected) < 1e-3f)
-        return testing::AssertionSuccess();
-    return testing::AssertionFailure() << "it is " << actual.x << ", " << actual.y << ", " << actual.z;
-}
-
 TEST(Transform, ChildrenFollowTheirParentAndMayKeepTheirPlaceInTheWorld)
 {
     Stage stage;
     const Ref<Transform> parent = SceneObject::Create("parent")->GetTransform();
     const Ref<Transform> child = SceneObject::Create("child", parent->Owner())->GetTransform();
     child->SetLocalPosition({0, 0, 1});
-    EXPECT_TRUE(Near(child->Position(), {0, 0, 1}));
+    EXPECT_THAT(child->Position(), IsNear(Vector3{0, 0, 1}));
 
     parent->SetPosition({10, 0, 0});
     parent->SetLocalScale({2, 2, 2});
     parent->LookAt({20, 0, 0});
-    EXPECT_TRUE(Near(child->Position(), {12, 0, 0}));
-    EXPECT_TRUE(Near(child->PointToLocal({14, 0, 0}), {0, 0, 1}));
+    EXPECT_THAT(child->Position(), IsNear(Vector3{12, 0, 0}));
+    EXPECT_THAT(child->PointToLocal({14, 0, 0}), IsNear(Vector3{0, 0, 1}));
 
     child->Owner()->SetParent(nullptr);
-    EXPECT_TRUE(Near(child->LocalPosition(), {12, 0, 0}));
-    EXPECT_TRUE(Near(child->LocalScale(), {2, 2, 2}));
-    EXPECT_TRUE(Near(child->Forward(), {1, 0, 0}));
+    EXPECT_THAT(child->LocalPosition(), IsNear(Vector3{12, 0, 0}));
+    EXPECT_THAT(child->LocalScale(), IsNear(Vector3{2, 2, 2}));
+    EXPECT_THAT(child->Forward(), IsNear(Vector3{1, 0, 0}));
 
     child->Owner()->SetParent(parent->Owner(), Placement::KeepLocal);
-    EXPECT_TRUE(Near(child->Position(), {10, 0, -24}));
+    EXPECT_THAT(child->Position(), IsNear(Vector3{10, 0, -24}));
 }
 
 struct ResizeCounter : Component {
@@ -53,8 +47,8 @@ TEST(RectTransform, ItsValuesAreRightInTheCallThatChangesAnAncestor)
     const Ref<ResizeCounter> resizes = bar->Owner()->AddComponent<ResizeCounter>();
 
     screen->SetSizeDelta({1000, 2000});
-    EXPECT_TRUE(Near(bar->WorldCorners()[0], {10, 1940, 0}));
-    EXPECT_TRUE(Near(bar->WorldCorners()[2], {970, 1990, 0}));
+    EXPECT_THAT(bar->WorldCorners()[0], IsNear(Vector3{10, 1940, 0}));
+    EXPECT_THAT(bar->WorldCorners()[2], IsNear(Vector3{970, 1990, 0}));
     EXPECT_EQ(resizes->count, 1);
 
     bar->SetPosition({500, 1000, 0});

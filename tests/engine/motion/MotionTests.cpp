@@ -21,12 +21,6 @@ struct MotionTest : ControlsTest {
     // None of the motions may wait for the game's time.
     MotionTest() { Clock::SetTimeScale(0); }
 
-    void Frames(int count)
-    {
-        while (count-- > 0)
-            stage.Frame();
-    }
-
     static Drawn DrawnOf(std::string_view path)
     {
         const Ref<Graphic> graphic = At<Graphic>(path);
@@ -47,29 +41,29 @@ struct MotionTest : ControlsTest {
 TEST_F(MotionTest, AButtonSinksWithItsLabelAndSpringsBack)
 {
     OpenButton();
-    Frames(1);
+    stage.Frame();
     Down({});
-    Frames(5);
+    stage.Frame(5);
     EXPECT_EQ(At<Box>("Play")->Sunk(), 1);
     EXPECT_EQ(DrawnOf("Label").height, -8);
 
     Up({});
-    Frames(6);
+    stage.Frame(6);
     EXPECT_GT(DrawnOf("Label").height, 0);
-    Frames(5);
+    stage.Frame(5);
     EXPECT_EQ(DrawnOf("Label").height, 0);
 }
 
 TEST_F(MotionTest, AButtonThatWasHiddenWhilePressedComesBackAtRest)
 {
     const Ref<SceneObject> screen = OpenButton();
-    Frames(1);
+    stage.Frame();
     Down({});
-    Frames(2);
+    stage.Frame(2);
     screen->SetActive(false);
-    Frames(5);
+    stage.Frame(5);
     screen->SetActive(true);
-    Frames(1);
+    stage.Frame();
     EXPECT_EQ(At<Box>("Play")->Sunk(), 0);
 }
 
@@ -82,12 +76,12 @@ TEST_F(MotionTest, AButtonThatCannotBeUsedIsGreyAndKeepsTheColourThatItIsGivenMe
     At<Button>("Play")->SetInteractable(false);
     box->SetColor(Color::Parse("#00FF00"));
     Down({});
-    Frames(5);
+    stage.Frame(5);
     EXPECT_EQ(face(), Color::Parse("#808080"));
     EXPECT_EQ(box->Sunk(), 0);
 
     At<Button>("Play")->SetInteractable(true);
-    Frames(1);
+    stage.Frame();
     EXPECT_EQ(face(), Color::Parse("#00FF00"));
 }
 
@@ -95,24 +89,24 @@ TEST_F(MotionTest, RowsOfALayoutRiseInOneAfterAnotherAndOnlyOnce)
 {
     const Ref<SceneObject> screen = OpenCanvas(R"({"name": "List", "ColumnLayout": {}, "RiseIn": {}, "children": [
         {"name": "First", "Graphic": {}}, {"name": "Second", "Graphic": {}}]})");
-    Frames(6);
+    stage.Frame(6);
     EXPECT_THAT(DrawnOf("First").height, AllOf(Lt(0), Gt(DrawnOf("Second").height)));
     EXPECT_THAT(DrawnOf("First").alpha, AllOf(Lt(1), Gt(DrawnOf("Second").alpha)));
-    Frames(12);
+    stage.Frame(12);
     EXPECT_THAT(DrawnOf("Second"), FieldsAre(0, 1));
 
     const Ref<SceneObject> second = Scenes::FindObject("Second");
     Instantiate(second, second->Parent())->SetName("Newcomer");
     second->SetActive(false);
-    Frames(1);
+    stage.Frame();
     second->SetActive(true);
-    Frames(3);
+    stage.Frame(3);
     EXPECT_LT(DrawnOf("Newcomer").height, 0);
     EXPECT_THAT(DrawnOf("Second"), FieldsAre(0, 1));
 
     screen->SetActive(false);
     screen->SetActive(true);
-    Frames(3);
+    stage.Frame(3);
     EXPECT_LT(DrawnOf("First").height, 0);
 }
 
@@ -122,14 +116,14 @@ TEST_F(MotionTest, TheEndOfALongListDoesNotKeepThePlayerWaiting)
     const Ref<SceneObject> row = Scenes::FindObject("Row");
     for (int i = 1; i <= 100; ++i)
         Instantiate(row, row->Parent())->SetName("Row" + std::to_string(i));
-    Frames(45);
+    stage.Frame(45);
     EXPECT_THAT(DrawnOf("Row100"), FieldsAre(0, 1));
 }
 
 TEST_F(MotionTest, WhatBobsTakesItsClipAlongAndRestsWhenItIsSwitchedOff)
 {
     OpenCanvas(R"({"name": "Crate", "Bob": {}, "RectClip": {}, "children": [{"name": "Lid", "Graphic": {}}]})");
-    Frames(36);
+    stage.Frame(36);
     EXPECT_NEAR(DrawnOf("Lid").height, 10, 0.1f);
     EXPECT_NEAR(CollectDrawList().at(0).clip->min.y, kMiddle.y - 50 + 10, 0.1f);
 
@@ -143,14 +137,14 @@ TEST_F(MotionTest, ASwitchAppearsInItsStateAndSlidesToTheOther)
                    "ToggleMotion": {"onColor": "#00FF00", "offColor": "#000080"},
                    "children": [{"id": "knob", "at": "Left", "size": 60, "Box": {}}]})");
     const auto leftEdge = [] { return At<RectTransform>("knob")->WorldCorners()[0].x - kMiddle.x; };
-    Frames(1);
+    stage.Frame();
     EXPECT_EQ(leftEdge(), 10);
     EXPECT_EQ(At<Box>("Sound")->GetColor(), Color::Parse("#00FF00"));
 
     At<Toggle>("Sound")->SetOnQuietly(false);
-    Frames(3);
+    stage.Frame(3);
     EXPECT_THAT(leftEdge(), AllOf(Lt(10), Gt(-70)));
-    Frames(4);
+    stage.Frame(4);
     EXPECT_EQ(leftEdge(), -70);
     EXPECT_EQ(At<Box>("Sound")->GetColor(), Color::Parse("#000080"));
 }

@@ -9,6 +9,8 @@
 namespace engine {
 namespace {
 
+using namespace Colors;
+
 constexpr const char* kScreen = R"({"name": "Screen",
     "Canvas": {}, "CanvasScaler": {}, "Graphic": {"color": "#14264DFF"},
     "ColumnLayout": {"spacing": 50, "padding": {"left": 90, "right": 90, "top": 90},
@@ -44,9 +46,6 @@ constexpr const char* kChoice = R"({"Graphic": {}, "Toggle": {"checkMark": "#mar
     "children": [{"id": "mark", "size": 60, "Graphic": {"color": "#00FF00FF"}}]})";
 
 constexpr Color kBackground = Color::FromBytes(0x14, 0x26, 0x4D, 0xFF);
-constexpr Color kRed{1, 0, 0, 1};
-constexpr Color kGreen{0, 1, 0, 1};
-constexpr Color kBlue{0, 0, 1, 1};
 
 // White, in a red frame of 8 pixels.
 Ref<Sprite> FramedSprite()
@@ -54,7 +53,7 @@ Ref<Sprite> FramedSprite()
     const Ref<Texture> texture = CreateAsset<Texture>(32, 32, kRed);
     for (int x = 8; x < 24; ++x)
         for (int y = 8; y < 24; ++y)
-            texture->SetPixel(x, y, Colors::kWhite);
+            texture->SetPixel(x, y, kWhite);
     const Ref<Sprite> sprite = CreateAsset<Sprite>(texture);
     sprite->border = {12, 12, 12, 12};
     return sprite;
@@ -75,7 +74,7 @@ TEST_F(ControlsTest, AScreenWithEveryControlShowsWhatThePlayerDid)
 
     const Ref<Texture> before = Picture("controls-before");
     EXPECT_EQ(ColorAt(before, PlaceOf("Button", {-446, 0, 0})), kRed);
-    EXPECT_EQ(ColorAt(before, PlaceOf("Button", {-430, 0, 0})), Colors::kWhite);
+    EXPECT_EQ(ColorAt(before, PlaceOf("Button", {-430, 0, 0})), kWhite);
     EXPECT_EQ(ColorAt(before, PlaceOf("First")), kGreen);
     EXPECT_EQ(ColorAt(before, PlaceOf("Pages")), kRed);
     EXPECT_EQ(ColorAt(before, PlaceOf("Pages", {480, 0, 0})), kBackground);
@@ -90,7 +89,7 @@ TEST_F(ControlsTest, AScreenWithEveryControlShowsWhatThePlayerDid)
     Play(InputScript().Tap("Language").Tap("Language/List/View/Options/1").Tap("Language").Wait(1));
 
     const Ref<Texture> after = Picture("controls-after");
-    EXPECT_EQ(ColorAt(after, PlaceOf("First")), Colors::kWhite);
+    EXPECT_EQ(ColorAt(after, PlaceOf("First")), kWhite);
     EXPECT_EQ(ColorAt(after, PlaceOf("Second")), kGreen);
     EXPECT_EQ(ColorAt(after, PlaceOf("Slider", {-50, 0, 0})), kGreen);
     EXPECT_NE(ColorAt(after, PlaceOf("Slider", {50, 0, 0})), kGreen);
