@@ -2,12 +2,12 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/base/Error.h"
-#include "engine/base/Log.h"
 #include "engine/core/Engine.h"
 #include "engine/device/Preferences.h"
 #include "engine/localisation/TermTable.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace engine {
 
