@@ -1,5 +1,6 @@
 #include "client/ui/collection/CardDetailsPopupScreen.h"
 
+#include "client/audio/MenuAudioEvents.h"
 #include "client/common/Localization.h"
 #include "client/rules/core/commands/CollectionCommands.h"
 #include "client/rules/economy/CardFunctions.h"
@@ -129,6 +130,7 @@ void CardComparePopupScreen::OnSwapPlayerButtonClicked()
     gamestate()->ExecuteCommand(CommandApi::SwapBattingOrderCard{.oldCardName = out, .cardName = in});
     Close();
 
+    audioEvents()->rosterScreen.swapCards.Play();
     if (const Ref<PlayerSelectPopup> popup = PlayerSelectPopup::Instance())
         popup->PresentSwapCard(in, out);
     if (const Ref<MatchSetupScreen> lineup = MatchSetupScreen::Instance())

@@ -1,6 +1,5 @@
 #include "client/ui/collection/lineup/MatchSetupScreen.h"
 
-#include "client/audio/MenuAudioEvents.h"
 #include "client/common/Localization.h"
 #include "client/match/presentation/tutorial/Tutorial.h"
 #include "client/rules/competition/MatchFunctions.h"
@@ -326,7 +325,6 @@ void MatchSetupScreen::PutPopupAway()
 
 void MatchSetupScreen::PresentSwapCard(const std::string& benchCardId, const std::string& deckCardId)
 {
-    audioEvents()->rosterScreen.swapCards.Play();
     if (!MenuManager::IsActive(this))
         return;
     OnRefresh();

@@ -1,6 +1,5 @@
 #include "client/ui/collection/lineup/PlayerSelectPopup.h"
 
-#include "client/audio/MenuAudioEvents.h"
 #include "client/ui/collection/CardIconHosts.h"
 #include "client/ui/collection/RosterScreen.h"
 #include "client/ui/collection/TestInventoryIcon.h"
@@ -79,7 +78,6 @@ void PlayerSelectPopup::PresentSwapCard(const std::string& benchCardId, const st
             StartRoutine(PresentSwapCardTweenForPopupPanel(benchCardId, deckCardId));
         OnRefresh();
     }
-    audioEvents()->rosterScreen.swapCards.Play();
 }
 
 Routine PlayerSelectPopup::PresentSwapCardTweenForPopupPanel(std::string benchId, std::string deckId)

@@ -36,6 +36,7 @@
 #include "tests/support/FakeAnswers.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/RulesStage.h"
+#include "tests/support/Sounds.h"
 
 #include <gtest/gtest.h>
 
@@ -151,17 +152,19 @@ TEST_F(Lineup, LeavingWhileAPositionSlidesInLeavesNothingInTheWay)
     EXPECT_TRUE(game.CanTap("#playButton"));
 }
 
-TEST_F(Lineup, TheRostersPopupSwapsACardAndCloses)
+TEST_F(Lineup, TheRostersPopupSwapsACardWithOneSoundAndCloses)
 {
     game.PressBack();
     game.Tap("#rosterButton");
     game.Tap("P");
     game.Run(1);
     game.Tap(NameOf("Pitcher0"));
+    TakePlayedSounds();
     game.Tap("#swapButton");
     game.Run(2);
     EXPECT_TRUE(Cards().IsInActiveDeck("Pitcher0"));
     EXPECT_FALSE(MenuManager::IsActive(PlayerSelectPopup::Instance()));
+    EXPECT_EQ(std::ranges::count(TakePlayedSounds(), "event:/Presentation/Cards/Swap"), 1);
 }
 
 TEST_F(Lineup, EachOrderGroupsTheBenchItsOwnWay)
