@@ -1,6 +1,6 @@
 #include "platform/ads/LocalAdNetwork.h"
 
-#include "engine/core/Engine.h"
+#include "platform/Installed.h"
 #include "platform/ads/VideoPlacard.h"
 
 namespace platform {
@@ -15,12 +15,12 @@ const AdNetwork::AdInfo kAd{.instanceId = "local"};
 
 AdNetwork& AdNetwork::Current()
 {
-    return *Service<Installed<AdNetwork, LocalAdNetwork>>().service;
+    return *Installed<AdNetwork, LocalAdNetwork>();
 }
 
 void AdNetwork::Install(std::unique_ptr<AdNetwork> service)
 {
-    Service<Installed<AdNetwork, LocalAdNetwork>>().service = std::move(service);
+    Installed<AdNetwork, LocalAdNetwork>() = std::move(service);
 }
 
 void LocalAdNetwork::setConsent(bool consent)

@@ -1,7 +1,7 @@
 #include "platform/game_service/LocalGameService.h"
 
 #include "engine/base/Format.h"
-#include "engine/core/Engine.h"
+#include "platform/Installed.h"
 
 namespace platform {
 
@@ -9,12 +9,12 @@ using namespace engine;
 
 GameService& GameService::Current()
 {
-    return *Service<Installed<GameService, LocalGameService>>().service;
+    return *Installed<GameService, LocalGameService>();
 }
 
 void GameService::Install(std::unique_ptr<GameService> service)
 {
-    Service<Installed<GameService, LocalGameService>>().service = std::move(service);
+    Installed<GameService, LocalGameService>() = std::move(service);
 }
 
 void LocalGameService::Initialize(const Configuration& configuration)

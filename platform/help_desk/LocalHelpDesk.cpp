@@ -1,6 +1,6 @@
 #include "platform/help_desk/LocalHelpDesk.h"
 
-#include "engine/core/Engine.h"
+#include "platform/Installed.h"
 #include "platform/stand_in/Overlay.h"
 
 namespace platform {
@@ -22,12 +22,12 @@ Json::Object MetadataWithoutSecret(const Json& config)
 
 HelpDesk& HelpDesk::Current()
 {
-    return *Service<Installed<HelpDesk, LocalHelpDesk>>().service;
+    return *Installed<HelpDesk, LocalHelpDesk>();
 }
 
 void HelpDesk::Install(std::unique_ptr<HelpDesk> service)
 {
-    Service<Installed<HelpDesk, LocalHelpDesk>>().service = std::move(service);
+    Installed<HelpDesk, LocalHelpDesk>() = std::move(service);
 }
 
 void LocalHelpDesk::Start(const std::string&, const std::string&, const Json& config)

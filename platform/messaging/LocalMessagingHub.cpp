@@ -7,6 +7,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Engine.h"
 #include "engine/device/Folders.h"
+#include "platform/Installed.h"
 
 #include <algorithm>
 
@@ -157,12 +158,12 @@ private:
 
 Messaging& Messaging::Current()
 {
-    return *Service<Installed<Messaging, LocalMessagingHub>>().service;
+    return *Installed<Messaging, LocalMessagingHub>();
 }
 
 void Messaging::Install(std::unique_ptr<Messaging> service)
 {
-    Service<Installed<Messaging, LocalMessagingHub>>().service = std::move(service);
+    Installed<Messaging, LocalMessagingHub>() = std::move(service);
 }
 
 std::filesystem::path LocalMessagingHub::HistoryFile()

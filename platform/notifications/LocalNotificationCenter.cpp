@@ -1,7 +1,7 @@
 #include "platform/notifications/LocalNotificationCenter.h"
 
 #include "engine/core/Clock.h"
-#include "engine/core/Engine.h"
+#include "platform/Installed.h"
 
 namespace platform {
 
@@ -20,12 +20,12 @@ bool IsAmong(const NotificationCenter::Notification& notification, Which which)
 
 NotificationCenter& NotificationCenter::Current()
 {
-    return *Service<Installed<NotificationCenter, LocalNotificationCenter>>().service;
+    return *Installed<NotificationCenter, LocalNotificationCenter>();
 }
 
 void NotificationCenter::Install(std::unique_ptr<NotificationCenter> service)
 {
-    Service<Installed<NotificationCenter, LocalNotificationCenter>>().service = std::move(service);
+    Installed<NotificationCenter, LocalNotificationCenter>() = std::move(service);
 }
 
 void LocalNotificationCenter::RegisterChannel(const Channel& channel)

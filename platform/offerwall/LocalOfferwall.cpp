@@ -1,6 +1,6 @@
 #include "platform/offerwall/LocalOfferwall.h"
 
-#include "engine/core/Engine.h"
+#include "platform/Installed.h"
 #include "platform/stand_in/Overlay.h"
 
 namespace platform {
@@ -9,12 +9,12 @@ using namespace engine;
 
 Offerwall& Offerwall::Current()
 {
-    return *Service<Installed<Offerwall, LocalOfferwall>>().service;
+    return *Installed<Offerwall, LocalOfferwall>();
 }
 
 void Offerwall::Install(std::unique_ptr<Offerwall> service)
 {
-    Service<Installed<Offerwall, LocalOfferwall>>().service = std::move(service);
+    Installed<Offerwall, LocalOfferwall>() = std::move(service);
 }
 
 void LocalOfferwall::Connect(const std::string&, const Json::Object& flags, Callback<bool> answer)

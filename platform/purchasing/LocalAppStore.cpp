@@ -3,8 +3,8 @@
 #include "engine/base/Files.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
-#include "engine/core/Engine.h"
 #include "engine/device/Folders.h"
+#include "platform/Installed.h"
 #include "platform/purchasing/PaymentSheet.h"
 
 namespace Purchasing {
@@ -22,12 +22,12 @@ Files::Path LedgerPath()
 
 AppStore& AppStore::Current()
 {
-    return *Service<platform::Installed<AppStore, LocalAppStore>>().service;
+    return *platform::Installed<AppStore, LocalAppStore>();
 }
 
 void AppStore::Install(std::unique_ptr<AppStore> service)
 {
-    Service<platform::Installed<AppStore, LocalAppStore>>().service = std::move(service);
+    platform::Installed<AppStore, LocalAppStore>() = std::move(service);
 }
 
 LocalAppStore::LocalAppStore()

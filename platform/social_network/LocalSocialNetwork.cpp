@@ -2,7 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Strings.h"
-#include "engine/core/Engine.h"
+#include "platform/Installed.h"
 #include "platform/stand_in/Overlay.h"
 
 namespace platform {
@@ -11,12 +11,12 @@ using namespace engine;
 
 SocialNetwork& SocialNetwork::Current()
 {
-    return *Service<Installed<SocialNetwork, LocalSocialNetwork>>().service;
+    return *Installed<SocialNetwork, LocalSocialNetwork>();
 }
 
 void SocialNetwork::Install(std::unique_ptr<SocialNetwork> service)
 {
-    Service<Installed<SocialNetwork, LocalSocialNetwork>>().service = std::move(service);
+    Installed<SocialNetwork, LocalSocialNetwork>() = std::move(service);
 }
 
 void LocalSocialNetwork::Init(Callback<> onComplete, Callback<bool>)

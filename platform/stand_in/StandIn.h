@@ -4,8 +4,6 @@
 #include "engine/base/OrderedMap.h"
 #include "engine/data/Json.h"
 
-#include <memory>
-
 namespace platform {
 
 // What the local services share: they write each call to the journal, and a test can say how a request ends.
@@ -45,12 +43,6 @@ protected:
 private:
     std::string m_service;
     engine::OrderedMap<std::string, Reply> m_nextReplies;
-};
-
-// The state behind a service's Current() and Install().
-template<class Interface, class Local>
-struct Installed {
-    std::unique_ptr<Interface> service = std::make_unique<Local>();
 };
 
 } // namespace platform
