@@ -167,7 +167,7 @@ void GrantCounted(const Edit& owned, const Bag& counts, Text key, json::object& 
 
 json::object Grant(Game& game, Rewards rewards)
 {
-    if (ToJson(rewards) == ToJson(Rewards()))
+    if (rewards.IsEmpty())
         return {};
     OpenCrates(game, rewards);
     if (const int64_t count = rewards.bats.Take(kSeasonBat))

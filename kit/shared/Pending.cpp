@@ -108,7 +108,7 @@ PendingId AddPending(Game& game, PendingType type, const Rewards& rewards, Text 
 
 void LeaveForHub(Game& game, const Rewards& rewards)
 {
-    if (ToJson(rewards) != ToJson(Rewards()))
+    if (!rewards.IsEmpty())
         AddPending(game, PendingType::Support, rewards);
 }
 

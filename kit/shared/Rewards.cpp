@@ -82,6 +82,11 @@ Rewards::operator json::value() const
     return stored;
 }
 
+bool Rewards::IsEmpty() const
+{
+    return ToJson(*this) == ToJson(Rewards());
+}
+
 Rewards& Rewards::operator+=(const Rewards& other)
 {
     for (const auto& [key, field] : kBags)

@@ -44,6 +44,7 @@ struct Rewards {
     static Rewards FromJson(const Node&);
     operator json::value() const;
 
+    bool IsEmpty() const;
     Rewards& operator+=(const Rewards&);
 };
 
