@@ -38,7 +38,7 @@ fs::path FindSaveFolder()
     return fs::absolute("saves");
 }
 
-// The system may end the process soon after any of these moments, or switch the device off.
+// Soon after the game loses the focus, pauses or quits, the system may end its process or switch the device off.
 void SyncSaves()
 {
     WithSession([](Session& session) { session.account.Sync(); });

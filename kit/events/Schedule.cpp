@@ -76,8 +76,7 @@ void NameEventOfMatch(Game& game, const MatchStarting& match)
 }
 
 // The client's layout of the document has no place for the club's hunt.
-template<class AnyGame>
-auto ParticipationIn(AnyGame& game, Text kind)
+auto ParticipationIn(auto& game, Text kind)
 {
     return kind == EventKind::kClubBossHunt ? game.Kit("ClubBossHunt")
                                             : game.Data("GameModes")["Participating" + std::string(kind)];

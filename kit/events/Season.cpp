@@ -22,21 +22,18 @@ Node Rules(const Game& game)
     return game.Tuning("seasontournaments");
 }
 
-template<class AnyGame>
-auto Season(AnyGame& game)
+auto Season(auto& game)
 {
     return game.Data("SeasonTournament");
 }
 
-template<class AnyGame>
-auto Boards(AnyGame& game)
+auto Boards(auto& game)
 {
     return Season(game)["tournamentState"];
 }
 
 // The empty id stands for the active round's.
-template<class AnyGame>
-auto Entry(AnyGame& game, Text id)
+auto Entry(auto& game, Text id)
 {
     return Boards(game)["tournaments"][id.empty() ? Boards(game)["ActiveTournamentId"].Text() : std::string(id)];
 }

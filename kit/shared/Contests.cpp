@@ -10,8 +10,7 @@ namespace {
 // The leaderboards show the run before the current one too.
 constexpr int64_t kRunsKept = 2;
 
-template<class AnyGame>
-auto RunsOf(AnyGame& game, Contest contest)
+auto RunsOf(auto& game, Contest contest)
 {
     return contest == Contest::Race ? game.Kit("Race") : game.Kit("GameModes")["Runs"];
 }

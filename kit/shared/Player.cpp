@@ -8,8 +8,7 @@ Node TuningOf(const Game& game, Collection collection)
     return game.Tuning(collection == Collection::Cards ? "cards" : "equipment");
 }
 
-template<class AnyGame>
-auto OwnedIn(AnyGame& game, Collection collection)
+auto OwnedIn(auto& game, Collection collection)
 {
     return (collection == Collection::Cards ? game.Data("Cards") : game.Kit("Equipment"))["Owned"];
 }

@@ -1,3 +1,5 @@
+// Selling the offers of shared/DailyOffer.h, and paying them out day by day.
+
 #include "kit/core/Rule.h"
 #include "kit/shared/DailyOffer.h"
 #include "kit/shared/Notices.h"
