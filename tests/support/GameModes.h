@@ -2,11 +2,11 @@
 
 #include "client/rules/competition/GameModeFunctions.h"
 #include "client/session/GameStateApi.h"
-#include "client/ui/framework/MenuManager.h"
 #include "client/ui/modes/GameModeScreen.h"
 #include "tests/support/MatchStage.h"
 #include "tests/support/Progression.h"
 #include "tests/support/RulesStage.h"
+#include "tests/support/TopScreen.h"
 
 // Steps into the rotating game modes, for a player who has reached them.
 namespace GameModes {
@@ -65,11 +65,6 @@ inline void TakeTheField(MatchStage& game, const std::string& bat = "#ownBat", i
     game.Tap(bat);
     game.Tap("PLAY BALL!");
     game.Join(seed);
-}
-
-inline std::string TopScreen()
-{
-    return std::string(MenuManager::GetTopMenu()->ClassName());
 }
 
 // From a button that claims it, through its reveal.

@@ -13,6 +13,7 @@
 #include "tests/support/GameStage.h"
 #include "tests/support/Offers.h"
 #include "tests/support/RulesStage.h"
+#include "tests/support/TopScreen.h"
 
 // For the stories of the pass, the logins and the quests.
 namespace Progression {
@@ -25,11 +26,6 @@ inline int64_t Balance(std::string_view currency)
 inline void SetBalance(const std::string& currency, int64_t amount)
 {
     RulesStage::Do("Debug_GrantCurrency", currency, std::to_string(amount - Balance(currency)));
-}
-
-inline std::string TopScreen()
-{
-    return std::string(MenuManager::GetTopMenu()->ClassName());
 }
 
 // The number on the badge of the active object with this name: 0 for a hidden one.

@@ -13,7 +13,6 @@
 #include "client/ui/collection/TeamLevelScreen.h"
 #include "client/ui/collection/UpgradeResultsScreens.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
-#include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/framework/widgets/ProgressBar.h"
 #include "client/ui/hub/callouts/CalloutScreen.h"
@@ -22,6 +21,7 @@
 #include "tests/support/GameStage.h"
 #include "tests/support/RulesStage.h"
 #include "tests/support/Seasons.h"
+#include "tests/support/TopScreen.h"
 
 #include <gmock/gmock.h>
 
@@ -38,11 +38,6 @@ CardFunctions Cards()
 int64_t Coins()
 {
     return GameStage::State()->Currency().GetBalance("Regular");
-}
-
-std::string TopScreen()
-{
-    return MenuManager::GetTopMenu()->Name();
 }
 
 void Grant(const char* cardId, int copies)

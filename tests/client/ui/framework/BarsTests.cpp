@@ -20,6 +20,7 @@
 #include "tests/support/GameStage.h"
 #include "tests/support/RulesStage.h"
 #include "tests/support/Sounds.h"
+#include "tests/support/TopScreen.h"
 
 #include <gmock/gmock.h>
 
@@ -32,11 +33,6 @@ using GameServer::CurrencyDict;
 using GameServer::CurrencyType;
 
 constexpr Vector3 kMiddle{540, 960, 0};
-
-std::string TopScreen()
-{
-    return MenuManager::GetTopMenu()->Name();
-}
 
 void Swipe(GameStage& game, float fromX, float toX)
 {

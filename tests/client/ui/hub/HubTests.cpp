@@ -36,17 +36,13 @@
 #include "engine/text/Text.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/RulesStage.h"
+#include "tests/support/TopScreen.h"
 
 #include <gtest/gtest.h>
 
 namespace {
 
 using enum CalloutItemOrientation;
-
-std::string TopScreen()
-{
-    return std::string(MenuManager::GetTopMenu()->ClassName());
-}
 
 // Before the sixth, most of the hub's chain is skipped, and before the eighth no offer comes.
 void PlayEightMatches(GameStage& game)

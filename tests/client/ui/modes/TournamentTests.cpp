@@ -21,6 +21,7 @@
 #include "tests/support/MatchStage.h"
 #include "tests/support/Progression.h"
 #include "tests/support/ServiceCalls.h"
+#include "tests/support/TopScreen.h"
 #include "tests/support/Tournaments.h"
 
 #include <gmock/gmock.h>
@@ -30,11 +31,6 @@ namespace {
 using namespace GameServer;
 using namespace TournamentSteps;
 using testing::ElementsAre;
-
-std::string TopScreen()
-{
-    return std::string(MenuManager::GetTopMenu()->ClassName());
-}
 
 int64_t Balance(const char* currency)
 {

@@ -21,6 +21,7 @@
 #include "tests/support/GameStage.h"
 #include "tests/support/Leagues.h"
 #include "tests/support/LocalService.h"
+#include "tests/support/TopScreen.h"
 
 #include <gmock/gmock.h>
 
@@ -80,11 +81,6 @@ std::string PopupRows(std::string_view part = "title")
 int64_t Coins()
 {
     return GameStage::State()->Currency().GetBalance("Regular");
-}
-
-std::string TopScreen()
-{
-    return MenuManager::GetTopMenu()->Owner()->Name();
 }
 
 } // namespace

@@ -8,7 +8,6 @@
 #include "client/services/Analytics.h"
 #include "client/session/Tuning.h"
 #include "client/ui/crates/reveal/OpenCrateScreen.h"
-#include "client/ui/framework/MenuManager.h"
 #include "client/ui/hub/HubScreen.h"
 #include "client/ui/hub/callouts/CalloutTuning.h"
 #include "client/ui/store/BankButton.h"
@@ -21,6 +20,7 @@
 #include "tests/support/Offers.h"
 #include "tests/support/Purchases.h"
 #include "tests/support/ServiceCalls.h"
+#include "tests/support/TopScreen.h"
 
 #include <gmock/gmock.h>
 
@@ -28,11 +28,6 @@ namespace {
 
 using Payment = Purchasing::LocalAppStore::Payment;
 using testing::ElementsAre;
-
-std::string TopScreen()
-{
-    return std::string(MenuManager::GetTopMenu()->ClassName());
-}
 
 int64_t Balance(const char* currency)
 {

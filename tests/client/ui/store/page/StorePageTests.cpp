@@ -38,6 +38,7 @@
 #include "tests/support/RulesStage.h"
 #include "tests/support/ServiceCalls.h"
 #include "tests/support/Sounds.h"
+#include "tests/support/TopScreen.h"
 
 namespace {
 
@@ -47,11 +48,6 @@ using engine::Ref;
 using Section = StoreScreen::StoreSection;
 using Group = StoreOfferGroup;
 using Video = platform::LocalAdNetwork::Video;
-
-std::string TopScreen()
-{
-    return MenuManager::GetTopMenu()->Name();
-}
 
 struct Shopper : GameStage {
     explicit Shopper(Player player = Player::Rich)
