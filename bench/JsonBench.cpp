@@ -63,7 +63,6 @@ void ParseTuningText(benchmark::State& state)
 }
 BENCHMARK(ParseTuningText)->Unit(benchmark::kMillisecond);
 
-// Goal: no slower than the parse.
 void ReadTuningRecords(benchmark::State& state)
 {
     const Json tree = Json::Parse(MakeTuningText());

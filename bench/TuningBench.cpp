@@ -25,7 +25,6 @@ void ParseShippedTuning(benchmark::State& state)
 }
 BENCHMARK(ParseShippedTuning)->Unit(benchmark::kMicrosecond);
 
-// Goal: no slower than the parse.
 void LoadShippedTuning(benchmark::State& state)
 {
     Json::Object documents;

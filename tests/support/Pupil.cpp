@@ -8,6 +8,7 @@
 #include "engine/device/InputScript.h"
 
 #include <gtest/gtest.h>
+
 void Pupil::Arrive()
 {
     m_game.AnswerFirstQuestions();
