@@ -21,8 +21,6 @@
 
 namespace {
 
-constexpr int kThirdBase = 3;
-
 bool IsOnBase(Ref<Batter> batter, const MatchManager& match)
 {
     return batter && std::ranges::find(match.batters, batter) != match.batters.end();
@@ -57,7 +55,7 @@ class LoadBaseAbility : public AbilityWith<LoadBaseAbilityData> {
 
         auto card = std::ranges::find(remaining, match.GetCurrentBatterId());
         float placed = 0;
-        for (int base = 1; base <= kThirdBase && placed < m_data->basesToLoad; ++base) {
+        for (int base = 1; base <= Batter::kThirdBase && placed < m_data->basesToLoad; ++base) {
             if (match.HasRunnerAtBaseIndex(base))
                 continue;
             card = std::prev(card == remaining.begin() ? remaining.end() : card);
@@ -76,7 +74,7 @@ class DistractionAbility : public AbilityWith<DistractionAbilityData> {
     bool SpecialTriggerCriteria(Ref<AbilityData>, MatchManager& match) override
     {
         if (match.HasRunnerAtBaseIndex(2))
-            return !match.HasRunnerAtBaseIndex(kThirdBase);
+            return !match.HasRunnerAtBaseIndex(Batter::kThirdBase);
         return match.HasRunnerAtBaseIndex(1);
     }
 
@@ -85,7 +83,7 @@ class DistractionAbility : public AbilityWith<DistractionAbilityData> {
         Tuning::gameplayAudioEvents()->abilityDistraction.Play();
         const std::vector<Ref<Batter>> runners = match.batters;
         for (const Ref<Batter>& runner : runners | std::views::reverse)
-            if (runner->currentBase != kThirdBase)
+            if (runner->currentBase != Batter::kThirdBase)
                 match.MoveBatter(runner, 1);
     }
 };
@@ -106,7 +104,7 @@ class CleanupAbility : public AbilityWith<CleanupAbilityData> {
         match.CleanupAbilityActive = true;
     }
 
-    void OnBallHitMoment(MatchManager& match) override { LetRunnersGo(4, match); }
+    void OnBallHitMoment(MatchManager& match) override { LetRunnersGo(Batter::kHome, match); }
 
     void OnBatterOutMoment(MatchManager& match) override
     {

@@ -32,7 +32,7 @@ ScoreTypes LongestHarmlessHit(const MatchManager& match)
     int leadingBase = 0;
     for (const Ref<Batter>& runner : match.batters)
         leadingBase = std::max(leadingBase, runner->currentBase);
-    const auto harmless = static_cast<ScoreTypes>(std::max(3 - leadingBase, 0));
+    const auto harmless = static_cast<ScoreTypes>(std::max(Batter::kThirdBase - leadingBase, 0));
     for (const ScoreTypes type : {harmless, ScoreTypes::OUT, ScoreTypes::DOUBLE_OUT})
         if (match.Field->HasDoorOfScoreType(type))
             return type;

@@ -17,8 +17,6 @@ namespace {
 
 using RuleTuning = BaseTriggerRule::RuleTuning;
 
-constexpr int kHomePlate = 4;
-
 void Arm(IntenseMomentTarget& target, bool edgesOnly)
 {
     if (target.GetIntenseMomentTriggerActiveState() != IntenseMomentState::CenterActive)
@@ -114,9 +112,9 @@ public:
 private:
     static int BasesToFirstRun(const MatchManager& match)
     {
-        int need = kHomePlate;
+        int need = Batter::kHome;
         for (const Ref<Batter>& runner : match.batters)
-            need = std::min(need, std::max(kHomePlate - runner->currentBase - runner->walkExtraBases, 1));
+            need = std::min(need, std::max(Batter::kHome - runner->currentBase - runner->walkExtraBases, 1));
         return need;
     }
 
@@ -142,7 +140,7 @@ struct ChanceToWinTriggerRule : BaseTriggerRule {
         const int runsToWin = match.scores[match.GetNextPlayerIndex()] - match.scores[match.currentPlayerIndex] + 1;
         if (runsToWin <= 0 || runsToWin > std::ssize(bases))
             return;
-        ActivateDoors(match, GivesAtLeast(kHomePlate - bases[runsToWin - 1]));
+        ActivateDoors(match, GivesAtLeast(Batter::kHome - bases[runsToWin - 1]));
         ActivateRamps(match);
     }
 };

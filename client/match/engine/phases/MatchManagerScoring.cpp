@@ -25,10 +25,6 @@ using GameServer::PitcherStatKey;
 
 namespace {
 
-// As Batter::currentBase counts.
-constexpr int kLastBase = 3;
-constexpr int kHome = 4;
-
 void WalkOff(Ref<Batter> batter, float size, Ref<Transform> exit)
 {
     batter->destroyAfterWalk = true;
@@ -54,13 +50,13 @@ void MatchManager::MoveBatters(int movePoints, ScoreTypes scoreType)
 void MatchManager::MoveBatter(Ref<Batter> runner, int movePoints)
 {
     const int from = runner->currentBase;
-    runner->currentBase = std::min(from + movePoints + runner->walkExtraBases, kHome);
+    runner->currentBase = std::min(from + movePoints + runner->walkExtraBases, Batter::kHome);
     runner->resetRotationOnArrival = true;
 
     std::vector<Ref<Transform>> path;
     for (int base = from; base < runner->currentBase; ++base)
         path.push_back(At(Field->basesTransforms, base));
-    if (runner->currentBase == kHome) {
+    if (runner->currentBase == Batter::kHome) {
         SendHome(runner);
         path.push_back(Field->batterExitTransform);
     }
@@ -84,9 +80,9 @@ void MatchManager::SendHome(Ref<Batter> runner)
 void MatchManager::OnBatterReachedTarget(Ref<BaseballPlayer> runner, Ref<Transform> target)
 {
     const int base = IndexOf(Field->basesTransforms, target) + 1;
-    if (base == kHome)
+    if (base == Batter::kHome)
         return SettleRunOf(runner);
-    if (base != kLastBase || runner != m_homeRunBatter)
+    if (base != Batter::kThirdBase || runner != m_homeRunBatter)
         return;
     m_homeRunBatter = nullptr;
     if (const auto* effect = HomeRunEffectSpawner->HomeRunInfo; effect && !effect->mainPlayerAnimation_2.empty())
@@ -156,8 +152,8 @@ Routine MatchManager::PlayHomeRunAnimation(Ref<BaseballPlayer> batter)
 
     const Ref<Transform> pose = batter->GetTransform();
     batter->StopWalkToTargets();
-    pose->SetPosition(At(Field->basesTransforms, kHome - 1)->Position());
-    pose->LookAt(At(Field->basesTransforms, kLastBase - 1)->Position());
+    pose->SetPosition(At(Field->basesTransforms, Batter::kHome - 1)->Position());
+    pose->LookAt(At(Field->basesTransforms, Batter::kThirdBase - 1)->Position());
     perform(batter, effect.mainPlayerAnimation_2);
     HomeRunEffectSpawner->PerformCameraTransition(effect.CameraAnimation());
     StartRoutine(HomeRunEffectSpawner->StartInWorldEffect());

@@ -10,7 +10,9 @@ public:
     // It picks that bat up at the plate, swings with it, and drops it when it leaves.
     void TakeBat(Ref<Bat>);
 
-    // 0 at the plate, 1 to 3 on a base, 4 when it has scored.
+    static constexpr int kThirdBase = 3;
+    static constexpr int kHome = 4;
+    // 0 at the plate, 1 to 3 on a base, kHome when it has scored.
     int currentBase = 0;
     // Added to its next advance.
     int walkExtraBases = 0;
