@@ -18,7 +18,6 @@
 #include "client/session/Tuning.h"
 #include "engine/assets/Instantiate.h"
 #include "engine/base/Lists.h"
-#include "engine/core/RectTransform.h"
 #include "engine/core/RegisterClass.h"
 
 REGISTER_CLASS(PracticeModeTuning);
@@ -42,10 +41,7 @@ void MatchPractice::OnStart()
     m.practiceMatch = true;
     m.PostMatchData->skipResultsScreen = true;
     hud.SetActive(true);
-    for (const int side : {0, 1})
-        hud.GetPlayerCardTransform(side)->Owner()->Parent()->SetActive(false);
-    hud.topPannel->SetActive(false);
-    hud.bottomPannel->SetActive(false);
+    hud.HideVersusPanels();
     hud.ShowPracticeHud(true);
     hud.SetOnAimAssistToggleCallback({this, &MatchPractice::OnAimAssistToggled});
     m.UpdatePitcher();

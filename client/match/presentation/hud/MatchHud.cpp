@@ -129,6 +129,14 @@ void MatchHud::SetActive(bool active)
     m_content->SetActive(active);
 }
 
+void MatchHud::HideVersusPanels()
+{
+    for (const int side : {0, 1})
+        GetPlayerCardTransform(side)->Owner()->Parent()->SetActive(false);
+    topPannel->SetActive(false);
+    bottomPannel->SetActive(false);
+}
+
 bool MatchHud::IsBehindDialog() const
 {
     return options->IsOpen() || dialog->IsOpen();

@@ -54,6 +54,8 @@ public:
     // Whether the options or a dialog take the player's taps.
     bool IsBehindDialog() const;
     void OnPhaseEnded(MatchManager&, MatchPhases /*previous*/, MatchPhases /*next*/) {}
+    // For one who plays alone: the bars above and below, and the cards of both sides.
+    void HideVersusPanels();
     void ShowPracticeHud(bool show) { practiceHud->SetActive(show); }
     void SetOnAimAssistToggleCallback(Callback<bool>);
     bool IsAimAssistEnabled() const;

@@ -21,7 +21,6 @@
 #include "client/match/presentation/hud/MatchScoreHud.h"
 #include "client/ui/modes/gamemode/GameModeEndScreen.h"
 #include "engine/base/Lists.h"
-#include "engine/core/RectTransform.h"
 
 void GameModeMatchSetup::OnStart()
 {
@@ -58,13 +57,10 @@ void GameModeMatchSetup::SetUpHud() const
     hud.versusHud->ForceHide();
     hud.scoreHud->ForceActive(false);
     hud.EnableAbilityHuds(false);
-    for (const int side : {0, 1})
-        hud.GetPlayerCardTransform(side)->Owner()->Parent()->SetActive(false);
+    hud.HideVersusPanels();
     hud.ShowPlayerEquippedBat(-1);
     hud.scoreHud->SetFirstPlayer(m_match->currentPlayerIndex);
     hud.emotePanel->ShowToggleButton(false);
-    hud.topPannel->SetActive(false);
-    hud.bottomPannel->SetActive(false);
 
     MatchGameModeHud& modeHud = *m_match->GameModeHud;
     modeHud.SetActive(true);

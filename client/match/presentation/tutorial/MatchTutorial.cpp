@@ -83,10 +83,9 @@ void MatchTutorial::OnStart()
     MatchHud& hud = *m.MatchHud;
     m.practiceMatch = true;
     hud.SetActive(true);
-    for (const int side : {0, 1})
-        hud.GetPlayerCardTransform(side)->Owner()->Parent()->SetActive(false);
-    for (const Ref<SceneObject>& part : {hud.topPannel, hud.bottomPannel, hud.menuButton, hud.debugScreenButton})
-        part->SetActive(false);
+    hud.HideVersusPanels();
+    hud.menuButton->SetActive(false);
+    hud.debugScreenButton->SetActive(false);
     m.UpdatePitcher();
     m.pitcher->ResetBall(m.Ball);
     // The camera may follow the ball, and leave the guides hanging over the outfield.
