@@ -19,10 +19,8 @@ void HomeRunEffectTuning::OnLoaded()
 
 const HomeRunEffectTuning::HomeRunEffect& HomeRunEffectTuning::GetHomeRunEffect(const std::string& visualKey) const
 {
-    if (visualKey.empty())
-        return DefaultHomeRunEffect;
-    if (!m_ById.Contains(visualKey))
-        throw LookupError("Unable to find home run effect for key " + visualKey +
-                          "! Did you add it to HomeRunEffectTuning?");
-    return *m_ById.At(visualKey);
+    if (const HomeRunEffect* effect = visualKey.empty() ? &DefaultHomeRunEffect : m_ById.ValueOr(visualKey, nullptr))
+        return *effect;
+    throw LookupError("Unable to find home run effect for key " + visualKey +
+                      "! Did you add it to HomeRunEffectTuning?");
 }

@@ -35,7 +35,7 @@ struct Stake {
 
 int64_t CoinsOf(const GameServer::CurrencyDict& cost)
 {
-    return cost.Contains("Regular") ? cost.At("Regular") : 0;
+    return cost.ValueOr("Regular", 0);
 }
 
 Stake StakeAgainstOpponent(const PreMatchData& match)
