@@ -2,20 +2,18 @@
 #include "client/cheats/DebugOverrides.h"
 #include "client/cheats/DebugScreen.h"
 #include "client/cheats/overlays/DebugWidgets.h"
-#include "client/rules/competition/OpponentFunctions.h"
+#include "client/pvp/matchmaking/Prematch.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/core/commands/ClubCommands.h"
 #include "client/rules/core/commands/CrateCommands.h"
 #include "client/rules/core/commands/DebugCommands.h"
 #include "client/rules/core/commands/UserCommands.h"
 #include "client/rules/core/state/ClubStateData.h"
-#include "client/rules/core/state/MatchmakeResultData.h"
 #include "client/rules/economy/ClubFunctions.h"
 #include "client/rules/economy/CrateFunctions.h"
 #include "client/services/links/DeepLinkManager.h"
 #include "client/services/logins/FacebookManager.h"
 #include "client/session/GameNimbusRequests.h"
-#include "client/session/OpponentStateApi.h"
 #include "client/session/QSDKLocalCache.h"
 #include "client/session/QSDKManager.h"
 #include "client/session/RewardClaims.h"
@@ -26,7 +24,6 @@
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/LoadingScreen.h"
 #include "engine/base/Log.h"
-#include "engine/data/JsonMapping.h"
 #include "engine/localisation/Translations.h"
 #include "engine/text/Text.h"
 
@@ -81,25 +78,12 @@ bool OpenFirstCrateSlot()
     return true;
 }
 
-bool TakeAsOpponent(const std::string& teamId, const Json& profiles)
-{
-    for (const auto& team : ReadJson<MatchmakeResultData>(profiles, Dialect::Plain).Matches) {
-        if (team && team->id == teamId) {
-            GameServerManager::ResetOpponent();
-            gamestate()->Opponent()->opponentFunctions().AssignMatchmakeTeamData(*team,
-                                                                                 gamestate()->GetUserGameState());
-            return true;
-        }
-    }
-    return false;
-}
-
 void PlayAgainst(const std::string& teamId)
 {
     if (teamId.empty())
         return;
     const auto onProfile = [teamId](bool success, const Json& profiles) {
-        if (!success || !TakeAsOpponent(teamId, profiles))
+        if (!success || !Prematch::TakeAsOpponent(teamId, profiles))
             ErrorPopupScreen::Show("Unable to find Team Doc",
                                    "Can't find the Team Doc for opponent of Team ID " + teamId);
         DebugScreen::PlayWorld(1);

@@ -8,7 +8,6 @@
 #include "client/pvp/matchmaking/VireoManager.h"
 #include "client/pvp/session/PvpClient.h"
 #include "client/pvp/transport/Logger.h"
-#include "client/rules/core/state/MatchmakeResultData.h"
 #include "client/session/GameManager.h"
 #include "client/session/GameNimbusRequests.h"
 #include "client/session/GameSettings.h"
@@ -41,23 +40,6 @@ void WithdrawRequest()
     const Ref<VireoManager> vireo = VireoManager::Instance();
     if (vireo && vireo->ConnectionState == VireoManager::VireoConnectionState::AUTHENTICATED)
         vireo->CancelMatchmaking();
-}
-
-bool AssignProfile(const Json& answer, const std::string& teamId)
-{
-    try {
-        for (const auto& team : ReadJson<GameServer::MatchmakeResultData>(answer, Dialect::Plain).Matches) {
-            if (!team || team->id != teamId)
-                continue;
-            GameServerManager::ResetOpponent();
-            gamestate()->Opponent()->opponentFunctions().AssignMatchmakeTeamData(*team,
-                                                                                 gamestate()->GetUserGameState());
-            return true;
-        }
-    } catch (const std::exception& error) {
-        Log::Warning(Format("The opponent's profile cannot be used: {0}", error.what()));
-    }
-    return false;
 }
 
 } // namespace
@@ -261,7 +243,7 @@ void OpponentSearch::OnProfile(bool success, const Json& answer)
     if (m_step != Step::Profile)
         return;
     const std::string& teamId = PvpClient::Instance()->MatchData.opponentTeamId;
-    const bool isKnown = success && AssignProfile(answer, teamId);
+    const bool isKnown = success && Prematch::TakeAsOpponent(teamId, answer);
     if (!isKnown)
         GameServerManager::ResetOpponent();
     // In any case, since both fields must play with the same gear and boosts.

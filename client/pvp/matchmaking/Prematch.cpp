@@ -9,6 +9,7 @@
 #include "client/rules/competition/OpScheduler.h"
 #include "client/rules/competition/SeasonTournamentFunctions.h"
 #include "client/rules/core/ServerTime.h"
+#include "client/rules/core/state/MatchmakeResultData.h"
 #include "client/rules/core/tuning/MatchTuningData.h"
 #include "client/rules/core/tuning/TuningData.h"
 #include "client/rules/economy/BatFunctions.h"
@@ -120,6 +121,23 @@ MatchPlayer GetMatchPlayerFromJson(std::string_view text)
     MatchPlayer player = ReadJson<MatchPlayer>(Json::Parse(text), Dialect::Plain).Checked(GameServerManager::Tuning());
     player.equippedBat = BatStateDataUtil::GetVisualBat(player.equippedBat, true);
     return player;
+}
+
+bool TakeAsOpponent(const std::string& teamId, const Json& profiles)
+{
+    try {
+        for (const auto& team : ReadJson<MatchmakeResultData>(profiles, Dialect::Plain).Matches) {
+            if (!team || team->id != teamId)
+                continue;
+            GameServerManager::ResetOpponent();
+            gamestate()->Opponent()->opponentFunctions().AssignMatchmakeTeamData(*team,
+                                                                                 gamestate()->GetUserGameState());
+            return true;
+        }
+    } catch (const std::exception& error) {
+        Log::Warning(Format("The opponent's profile cannot be used: {0}", error.what()));
+    }
+    return false;
 }
 
 void SetPrematchDataForOnlinePvp(const Terms& terms, const MatchPlayer& remoteMatchPlayer)

@@ -5,6 +5,10 @@
 #include "client/rules/core/OpsTuningType.h"
 #include "client/session/GameServerManager.h"
 
+namespace engine {
+class Json;
+}
+
 // The two sides of a match, and the GameManager's record of it once the opponent is known.
 namespace Prematch {
 
@@ -23,6 +27,8 @@ GameServer::MatchPlayer GetMatchPlayer(const GameServerManager::I_GameStateApi&,
 std::string GetMatchPlayerJson(const GameServerManager::GameStateApi&);
 // An opponent's description, made safe to play against. Throws for a text that is no such record.
 GameServer::MatchPlayer GetMatchPlayerFromJson(std::string_view text);
+// False when the backend's answer lacks that team, or cannot be read.
+bool TakeAsOpponent(const std::string& teamId, const Json& profiles);
 
 // These two throw when the match is of another kind.
 void SetPrematchDataForOnlinePvp(const Terms&, const GameServer::MatchPlayer& remoteMatchPlayer);
