@@ -195,10 +195,9 @@ void CountMatch(Game& game, const MatchEnded& match)
     json::value change = EmptyRecord();
     double points = 0;
     if (match.input["opLeaderboardId"].Text("") == entry.Key()) {
-        constexpr Text kCounters[] = {"Wins", "Draws", "Losses"};
         const int64_t scored = match.own["score"].Int();
         const int64_t conceded = match.opponent["score"].Int();
-        change.at(kCounters[match.result]) = 1;
+        change.at(MatchEnded::kCounters[match.result]) = 1;
         change.at("GoalsScored") = scored;
         change.at("GoalsConceded") = conceded;
         points = scored - conceded + (match.result == MatchEnded::Win ? kPointsForWin : 0);

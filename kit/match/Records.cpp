@@ -117,12 +117,11 @@ int64_t CountHomeRuns(const Node& side)
 
 void BookRecords(Game& game, const MatchEnded& match)
 {
-    constexpr Text kCounters[] = {"Wins", "Draws", "Losses"};
     const int64_t scored = match.own["score"].Int();
     const int64_t conceded = match.opponent["score"].Int();
 
     const Edit results = game.Data("MatchResult");
-    results["result"][kCounters[match.result]].Add(1);
+    results["result"][MatchEnded::kCounters[match.result]].Add(1);
     results["result"]["GoalsScored"].Add(scored);
     results["result"]["GoalsConceded"].Add(conceded);
     results["WinStreak"].Set(NextStreak(results["WinStreak"].Int(), match.result));

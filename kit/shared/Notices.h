@@ -46,6 +46,8 @@ struct MatchStarting {
 // After the match has booked its own results, and before the answer goes out.
 struct MatchEnded {
     enum Result { Win, Draw, Loss };
+    // The counter of each result, wherever a record of matches is kept.
+    static constexpr Text kCounters[] = {"Wins", "Draws", "Losses"};
 
     // "MatchInput", with the flags that say what counts for this match.
     Node input;
