@@ -66,8 +66,7 @@ bool GenericPopupScreen::DisplayMessageAndShow(const std::string& titleText, con
 void GenericPopupScreen::OnOpen()
 {
     EventManager::AddListener(this, &GenericPopupScreen::OnDialogClosed);
-    if (const Ref<BankButton> bank = BankButton::Instance(); bank && bank->IsShowing())
-        bank->Hide(false);
+    BankButton::Hide(false);
 }
 
 void GenericPopupScreen::OnRefresh()

@@ -97,12 +97,6 @@ void ShowNoConnection(const Callback<>& onConfirm)
     GenericPopupScreen::SetOnConfirmAction(onConfirm);
 }
 
-void HideBankButton()
-{
-    if (const Ref<BankButton> bank = BankButton::Instance(); bank && bank->IsShowing())
-        bank->Hide(true);
-}
-
 } // namespace
 
 void HubScreen::Reload()
@@ -151,7 +145,7 @@ void HubScreen::OnClose()
     GameMenu::OnClose();
     MenuManager::DisableTouchBlocker();
     CalloutScreen::Hide();
-    HideBankButton();
+    BankButton::Hide(true);
 }
 
 void HubScreen::OnApplicationPaused(bool paused)

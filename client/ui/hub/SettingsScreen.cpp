@@ -105,8 +105,7 @@ void SettingsScreen::OnFirstOpen()
 void SettingsScreen::OnOpen()
 {
     GamePopup::OnOpen();
-    if (const Ref<BankButton> bank = BankButton::Instance(); bank && bank->IsShowing())
-        bank->Hide(false);
+    BankButton::Hide(false);
     m_musicToggle->SetInitialState(AudioSettings::Music.IsEnabled());
     m_soundFxToggle->SetInitialState(AudioSettings::SoundFx.IsEnabled());
     m_vibrationToggle->SetInitialState(AudioSettings::Vibration.IsEnabled());

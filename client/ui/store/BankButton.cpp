@@ -67,8 +67,10 @@ Routine BankButton::CountDown()
 
 void BankButton::Hide(bool)
 {
-    Tweens::KillAll(this);
-    Owner()->SetActive(false);
+    if (!s_instance)
+        return;
+    Tweens::KillAll(s_instance);
+    s_instance->Owner()->SetActive(false);
 }
 
 void BankButton::OnButtonPressed()

@@ -18,7 +18,8 @@ public:
     // It stays hidden while no bank is open. Without a parent it shows where the scene has it, over every screen.
     // It neither slides in nor out, so the duration and `instant` change nothing.
     void Show(Ref<Transform> parent, float slideDuration, bool showValueBubble, bool interactable);
-    void Hide(bool instant);
+    // Does nothing in a scene without the bank.
+    static void Hide(bool instant);
     bool IsShowing() const { return Owner()->IsActiveSelf(); }
     // Where coins fly to.
     Ref<Transform> CoinIcon() const { return m_animationCoinIcon; }

@@ -247,7 +247,7 @@ Routine MatchResultsScreen::PresentCoins(int64_t fame)
     co_await toOpponent;
     co_await toBank;
     if (paysIntoBank)
-        bank->Hide(false);
+        BankButton::Hide(false);
     co_await toRace;
     PutAway(m_matchPotWidget);
     PutAway(m_famePotWidget);

@@ -136,8 +136,7 @@ void MatchResultsScreen::OnClose()
 
 void MatchResultsScreen::OnDisable()
 {
-    if (const Ref<BankButton> bank = BankButton::Instance(); bank && bank->IsShowing())
-        bank->Hide(true);
+    BankButton::Hide(true);
 }
 
 void MatchResultsScreen::SetupScreen()

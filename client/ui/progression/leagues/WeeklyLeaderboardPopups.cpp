@@ -131,8 +131,7 @@ bool WeeklyLeaderboardUpdatePopupScreen::AttemptShow()
 void WeeklyLeaderboardUpdatePopupScreen::OnOpen()
 {
     LeagueUpdatePopup::OnOpen();
-    if (const Ref<BankButton> bank = BankButton::Instance(); bank && bank->IsShowing())
-        bank->Hide(false);
+    BankButton::Hide(false);
 }
 
 // That of the zone which the player is in. A league with only one always shows it.

@@ -187,8 +187,7 @@ void MessageRewardScreen::OnOpen()
 {
     GameMenu::OnOpen();
     EventManager::AddListener(this, &MessageRewardScreen::OnDialogClosed);
-    if (const Ref<BankButton> bank = BankButton::Instance(); bank && bank->IsShowing())
-        bank->Hide(false);
+    BankButton::Hide(false);
 }
 
 void MessageRewardScreen::OnRefresh()
