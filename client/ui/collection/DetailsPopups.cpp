@@ -1,14 +1,7 @@
 #include "client/ui/collection/DetailsPopups.h"
 
-#include "client/ui/framework/HeaderPanelWidget.h"
 #include "engine/tween/Tweens.h"
 #include "engine/ui/Graphic.h"
-
-void DetailsPopups::HideBackButton()
-{
-    if (const Ref<HeaderPanelWidget> header = HeaderPanelWidget::Instance())
-        header->ForceShowBackButton(false);
-}
 
 void DetailsPopups::AnimateIn(Ref<Transform> dialogPanel, Ref<Graphic> dimmerPanel)
 {

@@ -8,11 +8,9 @@ class Graphic;
 class Transform;
 } // namespace engine
 
-// What the screens of cards and of equipment do alike when they open.
 namespace DetailsPopups {
 
-void HideBackButton();
-// The dimmer may be empty.
+// How the panel of a details popup grows into view while the dimmer, which may be empty, fades in behind it.
 void AnimateIn(Ref<Transform> dialogPanel, Ref<Graphic> dimmerPanel);
 
 } // namespace DetailsPopups

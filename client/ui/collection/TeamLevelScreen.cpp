@@ -9,8 +9,8 @@
 #include "client/rules/economy/ClubFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
-#include "client/ui/collection/DetailsPopups.h"
 #include "client/ui/collection/TeamLevelDetailsWidget.h"
+#include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/framework/widgets/ProgressBar.h"
 #include "client/ui/hub/ActiveEvent.h"
@@ -140,7 +140,7 @@ void TeamLevelScreen::OnBackPressed()
 
 void TeamLevelScreen::SetupScreen()
 {
-    DetailsPopups::HideBackButton();
+    HeaderPanelWidget::HideBackButton();
     const CardFunctions cards = gamestate()->Cards();
     m_levelDetailItems.clear();
     rewardsList->PopulateCount(1, cards.GetTeamLevelCount(), [&](int level, Ref<SceneObject> item) {

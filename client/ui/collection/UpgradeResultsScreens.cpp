@@ -12,7 +12,6 @@
 #include "client/ui/collection/CardDetailsWidget.h"
 #include "client/ui/collection/CardStatItem.h"
 #include "client/ui/collection/CardStatPanels.h"
-#include "client/ui/collection/DetailsPopups.h"
 #include "client/ui/collection/EquipmentWidget.h"
 #include "client/ui/collection/TeamLevelScreen.h"
 #include "client/ui/framework/DynamicImageSlamPresentation.h"
@@ -50,7 +49,7 @@ void EnableHeaderButtons(bool enable)
 
 void UpgradeResultsScreen::Begin(std::string cardId)
 {
-    DetailsPopups::HideBackButton();
+    HeaderPanelWidget::HideBackButton();
     EnableHeaderButtons(false);
     m_cardId = std::move(cardId);
     m_widgets.clear();

@@ -127,6 +127,12 @@ void HeaderPanelWidget::ForceShowBackButton(bool show)
     m_backButton->Owner()->SetActive(show);
 }
 
+void HeaderPanelWidget::HideBackButton()
+{
+    if (s_instance)
+        s_instance->ForceShowBackButton(false);
+}
+
 void HeaderPanelWidget::EnableButtons(bool enable)
 {
     for (const Ref<Button>& button : Owner()->GetComponentsInChildren<Button>(Inactive::Include))

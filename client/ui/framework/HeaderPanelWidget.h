@@ -34,6 +34,7 @@ public:
 
     static void SetUserInfoWidgetVisible(bool);
     void ForceShowBackButton(bool show);
+    static void HideBackButton();
     void EnableButtons(bool);
     void UpdatePip();
 

@@ -10,6 +10,7 @@
 #include "client/ui/framework/MainPanel.h"
 #include "client/ui/framework/currency/CurrencyText.h"
 #include "client/ui/hub/callouts/CalloutScreen.h"
+#include "client/ui/store/page/StoreItems.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/localisation/Translations.h"
 #include "engine/text/Text.h"
@@ -27,10 +28,7 @@ void RefillEnergyPopup::Show()
 
 void RefillEnergyPopup::Setup()
 {
-    if (const Ref<HeaderPanelWidget> header = HeaderPanelWidget::Instance()) {
-        header->ForceShowBackButton(false);
-        header->EnableButtons(false);
-    }
+    StoreItems::LockHeader();
     const auto refill = gamestate()->Energy().EnergyConversionData();
     m_canAfford = refill.At("can_afford") == 1;
     m_energyBuyButton->SetPrice(CurrencyType::Premium, refill.At("cost"), m_canAfford, false);

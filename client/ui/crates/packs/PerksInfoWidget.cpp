@@ -5,6 +5,7 @@
 #include "client/rules/economy/CrateFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
+#include "client/ui/collection/DetailsPopups.h"
 #include "client/ui/crates/reveal/TokenItemWidget.h"
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/framework/visuals/UIVisualTuning.h"
@@ -13,7 +14,6 @@
 #include "engine/base/Strings.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/text/Text.h"
-#include "engine/tween/Tweens.h"
 #include "engine/ui/Image.h"
 
 REGISTER_CLASS(PerkCardsItem);
@@ -85,8 +85,7 @@ void PerkCardsItem::OverrideSprite(Ref<Sprite> sprite)
 void CratePerksPopup::Show(const std::string& crateKey)
 {
     popupRoot->SetActive(true);
-    Tweens::CompleteAll(dialogPanel);
-    Tweens::Scale(dialogPanel, 0.2f, 0.4f).From().With(Ease::OutBack);
+    DetailsPopups::AnimateIn(dialogPanel, nullptr);
     ShowWeeklyPerks();
     ShowClubPerks();
     chanceTokenSection->SetActive(PopulateChanceTokens(*chanceTokenItems, crateKey, true));

@@ -80,8 +80,7 @@ void TokenConvertPopupScreen::OnRefresh()
 
 void TokenConvertPopupScreen::SetupScreen()
 {
-    if (const Ref<HeaderPanelWidget> header = HeaderPanelWidget::Instance())
-        header->ForceShowBackButton(false);
+    HeaderPanelWidget::HideBackButton();
     const CardRarities rarity = CurrencyFunctions::GetRarityForToken(m_tokenType);
     const std::string rarityName = Translations::Text(Format("RARITY_NAME_{0}", EnumName(rarity)));
     m_titleText->SetText(ToUpper(rarityName));

@@ -12,6 +12,7 @@
 #include "client/services/notifications/NotificationManager.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
+#include "client/ui/collection/DetailsPopups.h"
 #include "client/ui/crates/packs/CardPackContents.h"
 #include "client/ui/crates/packs/PerksInfoWidget.h"
 #include "client/ui/crates/slots/MatchWinCrateInfo.h"
@@ -73,9 +74,7 @@ void OpenMatchWinCratePopupScreen::SetupScreen(int crateSlotIndex)
         m_cardPackContents->Populate(gamestate(), key, crates.GetMatchWinCrateExtraAddedCards(crateSlotIndex));
     });
 
-    Tweens::KillAll(m_dialogPanel);
-    m_dialogPanel->SetLocalScale({1, 1, 1});
-    Tweens::Scale(m_dialogPanel, 0.2f, 0.4f).From().With(Ease::OutBack);
+    DetailsPopups::AnimateIn(m_dialogPanel, nullptr);
 
     const bool addsCards = gamestate()->Ads().CanAddCardsToMatchWinCrate(crateSlotIndex);
     m_addCardsOffer->SetActive(addsCards);

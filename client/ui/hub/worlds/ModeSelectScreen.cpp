@@ -32,7 +32,7 @@ namespace {
 // The screen has a back button of its own.
 void ShowPlayerInHeader()
 {
-    HeaderPanelWidget::Instance()->ForceShowBackButton(false);
+    HeaderPanelWidget::HideBackButton();
     HeaderPanelWidget::SetUserInfoWidgetVisible(true);
 }
 

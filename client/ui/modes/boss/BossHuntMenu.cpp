@@ -42,7 +42,7 @@ void BossHuntMenu::OnRefresh()
 
 void BossHuntMenu::SetupScreen()
 {
-    HeaderPanelWidget::Instance()->ForceShowBackButton(false);
+    HeaderPanelWidget::HideBackButton();
     const BossHuntTuning& visuals = *Visuals();
     m_background->SetSpriteName(visuals.eventBackground);
     m_border->SetSpriteName(visuals.eventBorder);

@@ -75,7 +75,7 @@ void ClanBossHuntPreviousRewardsScreen::OnRefresh()
 
 void ClanBossHuntPreviousRewardsScreen::Setup()
 {
-    HeaderPanelWidget::Instance()->ForceShowBackButton(false);
+    HeaderPanelWidget::HideBackButton();
     m_rewardList->PopulateCount(m_hunt.BossCount(), [this](int index, Ref<SceneObject> row) {
         row->GetComponent<BossHuntPreviousRewardPanel>()->Setup(m_hunt, index);
     });
@@ -94,7 +94,7 @@ void TopContributionEntry::Setup(int rank, const std::string& teamId, const Club
 void ClanBossHuntTopContributionsScreen::Show(const ClubHunt& hunt)
 {
     const Ref<ItemPanel> list = Open()->m_contributionsItemPanel;
-    HeaderPanelWidget::Instance()->ForceShowBackButton(false);
+    HeaderPanelWidget::HideBackButton();
     if (!ClubStateData::Instance)
         return list->ClearChildren();
 

@@ -29,13 +29,13 @@ void SelectDifficultyConfirmPopup::Show(const OnConfirmCallback& callback)
 void SelectDifficultyConfirmPopup::OnOpen()
 {
     GameMenu::OnOpen();
-    HeaderPanelWidget::Instance()->ForceShowBackButton(false);
+    HeaderPanelWidget::HideBackButton();
 }
 
 void SelectDifficultyConfirmPopup::OnRefresh()
 {
     GameMenu::OnRefresh();
-    HeaderPanelWidget::Instance()->ForceShowBackButton(false);
+    HeaderPanelWidget::HideBackButton();
 }
 
 void SelectDifficultyConfirmPopup::OnButtonClicked(bool confirm)

@@ -215,7 +215,7 @@ void EliminationTournamentScreen::_OnBuyBackButtonPressed()
 
 void EliminationTournamentScreen::ShowHowToPopup()
 {
-    HeaderPanelWidget::Instance()->ForceShowBackButton(false);
+    HeaderPanelWidget::HideBackButton();
     Tweens::KillAll(m_howToPopupBackground);
     Tweens::KillAll(m_howToPopupContainer);
     m_howToPopupRoot->SetActive(true);

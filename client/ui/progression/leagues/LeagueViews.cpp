@@ -2,6 +2,7 @@
 
 #include "client/audio/MenuAudioEvents.h"
 #include "client/common/Localization.h"
+#include "client/ui/collection/DetailsPopups.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
 #include "engine/base/Finally.h"
 #include "engine/core/SceneObject.h"
@@ -28,10 +29,7 @@ void LeagueDetailsPopup::OnOpen()
 {
     GamePopupBase::OnOpen();
     SetupScreen();
-    Tweens::CompleteAll(m_dialogPanel);
-    Tweens::CompleteAll(m_dimmerPanel);
-    Tweens::Scale(m_dialogPanel, 0.2f, 0.4f).From().With(Ease::OutBack);
-    Tweens::Fade(m_dimmerPanel, 0, 0.2f).From();
+    DetailsPopups::AnimateIn(m_dialogPanel, m_dimmerPanel);
 }
 
 void LeagueDetailsPopup::OnRefresh()
@@ -42,7 +40,7 @@ void LeagueDetailsPopup::OnRefresh()
 
 void LeagueDetailsPopup::ShowLadder(int leagueCount, int userLeagueIndex)
 {
-    HeaderPanelWidget::Instance()->ForceShowBackButton(false);
+    HeaderPanelWidget::HideBackButton();
     const auto fill = [&](int index, Ref<SceneObject> card) {
         card->GetComponent<LeagueCard>()->SetData(index, index == userLeagueIndex);
     };

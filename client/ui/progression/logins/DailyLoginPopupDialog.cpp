@@ -21,7 +21,7 @@ void DailyLoginPopupDialog::OnOpen()
 {
     GamePopup::OnOpen();
     EventManager::Raise(GameEvents::SetDynamicHeaderCurrencyEvent(GameServer::CurrencyType::GenericToken));
-    HeaderPanelWidget::Instance()->ForceShowBackButton(false);
+    HeaderPanelWidget::HideBackButton();
     const LoginCalendar::Kind kind = LoginCalendar::Current();
     m_titleText->SetText(Localization::Get(kind == LoginCalendar::Kind::NewPlayer ? "DAILY_REWARDS_NEW_LOGIN_TAB"
                                                                                   : "DAILY_REWARDS_DAILY_LOGIN_TAB"));

@@ -94,7 +94,7 @@ void DailyLoginRewardsScreen::Refresh()
     if (gamestate()->LoginRewards().IsUpdateRequired(ServerTime::UtcNow()))
         gamestate()->ExecuteCommand(CommandApi::LoginRewardsCommands::AttemptUpdateRewards{});
     EventManager::Raise(GameEvents::SetDynamicHeaderCurrencyEvent(CurrencyType::GenericToken));
-    HeaderPanelWidget::Instance()->ForceShowBackButton(false);
+    HeaderPanelWidget::HideBackButton();
     const auto& worlds = Tuning::worlds()->Worlds;
     const int world = gamestate()->Trophies().GetCurrentWorldIndex();
     m_stadiumBG->SetSpriteName(worlds.at(world >= 0 && world < std::ssize(worlds) ? world : 0).worldBackground);

@@ -41,7 +41,7 @@ void SeasonPassStartedPopupScreen::SetupScreen()
 {
     gamestate()->ExecuteCommand(CommandApi::SeasonPassCommands::SeasonPassShown{});
     Analytics::SeasonPassParticipation(*gamestate());
-    HeaderPanelWidget::Instance()->ForceShowBackButton(false);
+    HeaderPanelWidget::HideBackButton();
     m_seasonStartCurrency->SetText(
         Format("{0} <sprite name=CurrencySeasonTicket>", gamestate()->SeasonPass().GetStartingTickets()));
 
@@ -84,7 +84,7 @@ void SeasonPassUnlockedPopupScreen::OnRefresh()
 
 void SeasonPassUnlockedPopupScreen::SetupScreen()
 {
-    HeaderPanelWidget::Instance()->ForceShowBackButton(false);
+    HeaderPanelWidget::HideBackButton();
     m_presentationRoutine.Stop();
     m_presentationRoutine = StartRoutine(Present());
 }
@@ -108,7 +108,7 @@ Routine SeasonPassUnlockedPopupScreen::Present()
 void SeasonPassSalaryCapInfoPopupScreen::OnOpen()
 {
     GamePopup::OnOpen();
-    HeaderPanelWidget::Instance()->ForceShowBackButton(false);
+    HeaderPanelWidget::HideBackButton();
     m_salaryCapDescText->SetText(Format(Localization::Get("UI_DESC_INCREASED_SALARY_CAP"),
                                         gamestate()->Cards().GetTemporarySeasonPassSalaryCapAmount()));
 }
@@ -130,7 +130,7 @@ void SeasonPassExpiredPopupScreen::Open(const Callback<>& onClose)
 void SeasonPassExpiredPopupScreen::OnOpen()
 {
     GamePopup::OnOpen();
-    HeaderPanelWidget::Instance()->ForceShowBackButton(false);
+    HeaderPanelWidget::HideBackButton();
     const SeasonPassFunctions pass = gamestate()->SeasonPass();
     m_temporaryBonusText->SetText(Format("+${0}", gamestate()->Cards().GetTemporarySeasonPassSalaryCapAmount()));
     m_purchaseSeasonPassPopupButton->SetActive(pass.IsEnabled(ServerTime::UtcNow()) && !pass.HasPurchasedSeasonPass());
@@ -157,6 +157,6 @@ void SeasonPassExpiredPopupScreen::PurchaseSeasonPassPopup()
 void SeasonPassInfoPopupScreen::OnOpen()
 {
     GamePopup::OnOpen();
-    HeaderPanelWidget::Instance()->ForceShowBackButton(false);
+    HeaderPanelWidget::HideBackButton();
     m_iconContainer->SetActive(gamestate()->Store().IsAdPassOffer(gamestate()->SeasonPass().GetSpecialOffer()));
 }

@@ -250,12 +250,12 @@ void ClubEditPopupScreen::Show(std::shared_ptr<ClubStateData> club)
     const Ref<ClubEditPopupScreen> screen = Open();
     if (!screen)
         return;
-    HeaderPanelWidget::Instance()->ForceShowBackButton(false);
+    HeaderPanelWidget::HideBackButton();
     screen->m_editClubWidget->Show(std::move(club), [] { CloseIfOpen(); });
 }
 
 void ClubEditPopupScreen::OnRefresh()
 {
     GamePopup::OnRefresh();
-    HeaderPanelWidget::Instance()->ForceShowBackButton(false);
+    HeaderPanelWidget::HideBackButton();
 }

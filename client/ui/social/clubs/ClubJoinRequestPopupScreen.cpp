@@ -49,7 +49,7 @@ void ClubJoinRequestPopupScreen::OnRefresh()
 
 void ClubJoinRequestPopupScreen::Populate()
 {
-    HeaderPanelWidget::Instance()->ForceShowBackButton(false);
+    HeaderPanelWidget::HideBackButton();
     m_details->SetActive(m_clubData->isValid());
     m_loadingPanel->SetActive(!m_clubData->isValid());
     if (!m_clubData->isValid())

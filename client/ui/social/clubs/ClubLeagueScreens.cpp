@@ -77,7 +77,7 @@ void ReigningChampionsPopupScreen::OnRefresh()
 
 void ReigningChampionsPopupScreen::SetupScreen()
 {
-    HeaderPanelWidget::Instance()->ForceShowBackButton(false);
+    HeaderPanelWidget::HideBackButton();
     ShowChampions();
     if (m_topClans.empty())
         GameNimbusRequests::FetchTopClanLeaderboardRecords(m_maxReigningChampionsToDisplay,

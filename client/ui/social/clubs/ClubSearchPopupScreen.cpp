@@ -41,7 +41,7 @@ void ClubSearchPopupScreen::OnClose()
 
 void ClubSearchPopupScreen::Populate()
 {
-    HeaderPanelWidget::Instance()->ForceShowBackButton(false);
+    HeaderPanelWidget::HideBackButton();
     m_selectCountryDialog->Hide();
     m_filters = SearchClanStateData::param;
 

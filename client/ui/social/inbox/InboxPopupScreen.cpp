@@ -6,8 +6,8 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/InboxMessageDataExtension.h"
 #include "client/session/QSDKLocalCache.h"
-#include "client/ui/collection/DetailsPopups.h"
 #include "client/ui/framework/GenericPopupScreen.h"
+#include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/PanelMotion.h"
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/social/clubs/ClubJoinRequestPopupScreen.h"
@@ -205,7 +205,7 @@ void InboxPopupScreen::OnInboxDataUpdate(const std::shared_ptr<InboxStateData>& 
 
 void InboxPopupScreen::Populate()
 {
-    DetailsPopups::HideBackButton();
+    HeaderPanelWidget::HideBackButton();
     m_messageInbox->Owner()->SetActive(false);
     PanelMotion::PopIn(m_dialogPanel);
     RefreshMsgList();

@@ -6,7 +6,7 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/QSDKLocalCache.h"
 #include "client/session/QSDKManager.h"
-#include "client/ui/collection/DetailsPopups.h"
+#include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/PanelMotion.h"
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/framework/widgets/PipWidget.h"
@@ -63,7 +63,7 @@ std::vector<InboxGlobalMessageData> News(bool isRead)
 
 void NewsPanel::Refresh()
 {
-    DetailsPopups::HideBackButton();
+    HeaderPanelWidget::HideBackButton();
     RefreshMsgList();
 }
 
@@ -154,5 +154,5 @@ void MessageDisplayPopup::OnReadMessage()
 void MessageDisplayPopup::OnOpen()
 {
     GamePopup::OnOpen();
-    DetailsPopups::HideBackButton();
+    HeaderPanelWidget::HideBackButton();
 }

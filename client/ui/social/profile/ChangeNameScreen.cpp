@@ -33,13 +33,13 @@ void ChangeNameScreen::Show(const Callback<>& onNameChangeSuccess)
 void ChangeNameScreen::OnOpen()
 {
     GamePopup::OnOpen();
-    HeaderPanelWidget::Instance()->ForceShowBackButton(false);
+    HeaderPanelWidget::HideBackButton();
 }
 
 void ChangeNameScreen::OnRefresh()
 {
     GamePopup::OnRefresh();
-    HeaderPanelWidget::Instance()->ForceShowBackButton(false);
+    HeaderPanelWidget::HideBackButton();
 }
 
 void ChangeNameScreen::OnClickTeamName()

@@ -176,7 +176,7 @@ void ProfilePictureSelectScreen::FillFrames()
 
 void ProfilePictureSelectScreen::ShowNameAndBadge()
 {
-    HeaderPanelWidget::Instance()->ForceShowBackButton(false);
+    HeaderPanelWidget::HideBackButton();
     m_nameText->SetText(PlainText(gamestate()->User().GetName()));
     m_newFramesBadge->Setup(std::ssize(m_newPortraits));
     LeadToName();

@@ -96,7 +96,7 @@ void TellOfMissingTeam()
 
 void ClearHeader()
 {
-    HeaderPanelWidget::Instance()->ForceShowBackButton(false);
+    HeaderPanelWidget::HideBackButton();
     HeaderPanelWidget::SetUserInfoWidgetVisible(false);
 }
 

@@ -90,7 +90,7 @@ void ChainVideoRewardsPanel::Refresh()
     const AdFunctions ads = m_gamestate->Ads();
     if (!ads.HasChainRewardVideosActive())
         m_gamestate->ExecuteCommand(CommandApi::RefreshChainVideoRewards());
-    HeaderPanelWidget::Instance()->ForceShowBackButton(false);
+    HeaderPanelWidget::HideBackButton();
 
     const std::string chainId = ads.GetChainVideoRewardsCurrentRewardId();
     const auto& rewards = ads.GetChainVideoRewardItemReward(chainId);
