@@ -42,6 +42,13 @@ std::string StatTitle(const std::string& name)
     return Translations::Find(term).value_or(name);
 }
 
+std::string EquipmentStatTitle(const EquipmentStat& stat)
+{
+    if (stat.name.empty())
+        return "No loc for " + stat.equipmentData->Name() + " stat";
+    return Translations::Find(stat.name).value_or(stat.name);
+}
+
 Callback<> TipOpener(std::string_view statName)
 {
     for (const auto& [stat, tip] : kTipsByStat)
@@ -52,11 +59,10 @@ Callback<> TipOpener(std::string_view statName)
 
 } // namespace
 
-std::string EquipmentStatTitle(const EquipmentStat& stat)
+void DescribeEquipmentStat(const EquipmentStat& stat, Ref<SceneObject> row)
 {
-    if (stat.name.empty())
-        return "No loc for " + stat.equipmentData->Name() + " stat";
-    return Translations::Find(stat.name).value_or(stat.name);
+    row->FindChild("Title")->GetComponent<Text>()->SetText(EquipmentStatTitle(stat));
+    row->FindChild("Description")->GetComponent<Text>()->SetText(stat.infoButtonDescriptionLocalized);
 }
 
 void CardStatItem::MarkFields(Marks<CardStatItem>& marks)

@@ -97,5 +97,5 @@ private:
                          (), ())
 };
 
-// The translation of an item's stat, or else whatever name there is.
-std::string EquipmentStatTitle(const EquipmentStat&);
+// Writes an item's stat into a row that has no bar but a title and a description.
+void DescribeEquipmentStat(const EquipmentStat&, Ref<SceneObject> row);

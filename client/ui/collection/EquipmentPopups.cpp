@@ -33,10 +33,7 @@ void ShowItem(const std::string& cardId, Ref<EquipmentWidget> tile, Ref<ItemPane
     state->ExecuteCommand(CommandApi::SetEquipmentViewed{.cardId = cardId});
     tile->Setup(state, cardId, EquipmentWidget::Action(),
                 [state](const std::string& id) { EquipmentDetailsPopupScreen::UpgradeClicked(state, id); });
-    statList->Populate(tile->Stats(), [](const EquipmentStat& stat, Ref<SceneObject> row) {
-        row->FindChild("Title")->GetComponent<Text>()->SetText(EquipmentStatTitle(stat));
-        row->FindChild("Description")->GetComponent<Text>()->SetText(stat.infoButtonDescriptionLocalized);
-    });
+    statList->Populate(tile->Stats(), DescribeEquipmentStat);
 }
 
 } // namespace

@@ -54,12 +54,7 @@ void BatPurchasePopupScreen::Populate()
 {
     StoreItems::LockHeader();
     m_justMadePurchase = false;
-    bool hasActiveStats = false;
-    statInfoList->Populate(gamestate()->Bats().GetAllStats(), [&](const std::string& statId, Ref<SceneObject> row) {
-        row->GetComponent<BatStatWidget>()->SetData(m_batId, statId);
-        hasActiveStats |= row->IsActiveSelf();
-    });
-    noBonusesDisplayContainer->SetActive(!hasActiveStats);
+    BatStatWidget::Populate(statInfoList, m_batId, noBonusesDisplayContainer);
     UpdateDisplay();
     batBonusDisplay->Setup(ServerTime::UtcNow(), m_batId, "");
     arrowButtons->SetListWithBats(m_batId);
@@ -98,7 +93,7 @@ void BatPurchasePopupScreen::FillOption(Ref<StorePurchaseItemButton> row, int in
     row->SetTitleText(Localization::Get(visual.titleLoc));
     row->SetBatIcon(visual.iconName());
     row->SetBadgeTextId(isBestValue ? "STORE_BADGE_BEST_VALUE" : "");
-    row->SetRewardAmount(Format(OfferDisplay::BatCountSyntax(count), count), Colors::kWhite);
+    row->SetRewardAmount(Format(BatDisplay::CountSyntax(count), count), Colors::kWhite);
 
     const bool isFree = store.IsFTUEFreeBat(m_batId);
     row->ShowCurrencyImage(!isFree);
@@ -187,8 +182,7 @@ void BatOfferButton::ShowOffer(bool show, const std::string& batId, const std::s
                               RoundDown(tournament.GetBatBonusCoinsMin(tournamentKey, batId) * 100),
                               RoundDown(tournament.GetBatBonusCoinsMax(tournamentKey, batId) * 100)));
     const int count = gamestate()->Bats().GetBatCount(batId);
-    countText->SetText(count == 0 ? Localization::Get("GET_MORE_TEXT")
-                                  : Format(OfferDisplay::BatCountSyntax(count), count));
+    countText->SetText(count == 0 ? Localization::Get("GET_MORE_TEXT") : Format(BatDisplay::CountSyntax(count), count));
 
     const Ref<RectTransform> panel = GetRectTransform();
     Tweens::KillAll(panel);

@@ -4,12 +4,12 @@
 #include "client/common/Localization.h"
 #include "client/match/engine/abilities/BaseEquipmentData.h"
 #include "client/match/engine/cards/CardTuning.h"
-#include "client/rules/economy/BatFunctions.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/rules/economy/EquipmentFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
 #include "client/ui/collection/CardDetailsWidget.h"
+#include "client/ui/collection/CardStatItem.h"
 #include "client/ui/collection/CardStatPanels.h"
 #include "client/ui/collection/EquipmentWidget.h"
 #include "client/ui/collection/lineup/BatInfoPopupDialog.h"
@@ -29,18 +29,6 @@ REGISTER_CLASS(StoreItemPurchasePopupScreen);
 
 using namespace GameServer;
 using enum StoreCardItem::StoreItemType;
-
-namespace {
-
-void PopulateHelmetGloveStats(const EquipmentStat& stat, Ref<SceneObject> row)
-{
-    const std::string title = stat.name.empty() ? Format("No loc for {0} stat", stat.equipmentData->Name())
-                                                : Translations::Find(stat.name).value_or(stat.name);
-    row->FindChild("Title")->GetComponent<Text>()->SetText(title);
-    row->FindChild("Description")->GetComponent<Text>()->SetText(stat.infoButtonDescriptionLocalized);
-}
-
-} // namespace
 
 void StoreItemPurchasePopupScreen::Show(const std::string& cardId, const OfferData& data, StoreItemType type,
                                         bool isFreeItem)
@@ -125,12 +113,7 @@ void StoreItemPurchasePopupScreen::ShowPlayerCard()
 void StoreItemPurchasePopupScreen::ShowBat()
 {
     m_titleText->SetText(Localization::Get("SHOP_ITEMS_TITLE_BATS"));
-    bool hasActiveStats = false;
-    m_batStatInfoList->Populate(gamestate()->Bats().GetAllStats(), [&](const std::string& stat, Ref<SceneObject> row) {
-        row->GetComponent<BatStatWidget>()->SetData(m_item.id, stat);
-        hasActiveStats |= row->IsActiveSelf();
-    });
-    m_noBonusesDisplayContainer->SetActive(!hasActiveStats);
+    BatStatWidget::Populate(m_batStatInfoList, m_item.id, m_noBonusesDisplayContainer);
     m_card->SetupBatCard(m_item.id, m_item.offer, m_item.isFree, m_item.isAimBat);
 }
 
@@ -148,7 +131,7 @@ void StoreItemPurchasePopupScreen::ShowEquipment()
             row->GetComponent<JerseyStatWidget>()->SetData(id, stat);
         });
     else
-        m_helmetGloveStatsPanel->Populate(stats, PopulateHelmetGloveStats);
+        m_helmetGloveStatsPanel->Populate(stats, DescribeEquipmentStat);
     m_card->SetupEquipmentCard(id, m_item.offer, m_item.type, m_item.isFree);
 }
 

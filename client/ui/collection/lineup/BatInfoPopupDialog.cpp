@@ -41,16 +41,6 @@ namespace {
 // An event, or the key of a game mode.
 using BatBonusItemWrapper = std::variant<OpEventInfo, std::string>;
 
-void ShowStats(const std::string& batId, ItemPanel& list, SceneObject& noBonuses)
-{
-    bool hasActiveStats = false;
-    list.Populate(gamestate()->Bats().GetAllStats(), [&](const std::string& statId, Ref<SceneObject> item) {
-        item->GetComponent<BatStatWidget>()->SetData(batId, statId);
-        hasActiveStats |= item->IsActiveSelf();
-    });
-    noBonuses.SetActive(!hasActiveStats);
-}
-
 std::vector<std::string> ParticipatingBats(const OpEventInfo& event)
 {
     if (event.modeType == OpsTuningType::BossHunt)
@@ -80,6 +70,16 @@ std::vector<BatBonusItemWrapper> FindBonuses(DateTime eventTime, const std::stri
 }
 
 } // namespace
+
+void BatStatWidget::Populate(Ref<ItemPanel> list, const std::string& batId, Ref<SceneObject> noBonuses)
+{
+    bool hasActiveStats = false;
+    list->Populate(gamestate()->Bats().GetAllStats(), [&](const std::string& statId, Ref<SceneObject> row) {
+        row->GetComponent<BatStatWidget>()->SetData(batId, statId);
+        hasActiveStats |= row->IsActiveSelf();
+    });
+    noBonuses->SetActive(!hasActiveStats);
+}
 
 void BatStatWidget::SetData(const std::string& batId, const std::string& statId)
 {
@@ -146,7 +146,7 @@ void BatInfoWidget::MarkFields(Marks<BatInfoWidget>& marks)
 void BatInfoWidget::Setup(const std::string& batId)
 {
     m_batId = BatDisplay::Resolve(batId);
-    ShowStats(m_batId, *statInfoList, *noBonusesDisplayContainer);
+    BatStatWidget::Populate(statInfoList, m_batId, noBonusesDisplayContainer);
     eventBonusBadge->SetActive(gamestate()->Bats().GetBatGivesEventBonus(m_batId));
     batBonusDisplay->Setup(ServerTime::UtcNow(), m_batId, "");
     batCardWidget->Setup(m_batId);
@@ -168,7 +168,7 @@ void BatInfoPopupDialog::Show(const std::string& batId, DateTime eventTime, cons
 {
     Owner()->SetActive(true);
     const std::string bat = BatDisplay::Resolve(batId);
-    ShowStats(bat, *statInfoList, *noBonusesDisplayContainer);
+    BatStatWidget::Populate(statInfoList, bat, noBonusesDisplayContainer);
     BatDisplay::Show(bat, titleText, batImage);
     PanelMotion::PopIn(dialogPanel);
     batBonusDisplay->Setup(eventTime, bat, eventKey);

@@ -17,6 +17,8 @@ class BatStatWidget : public Component {
 public:
     static constexpr bool kNeedsRect = true;
 
+    // `noBonuses` stands in the list's place for a bat without stats.
+    static void Populate(Ref<ItemPanel>, const std::string& batId, Ref<SceneObject> noBonuses);
     void SetData(const std::string& batId, const std::string& statId);
 
     Ref<Image> statImage;

@@ -55,6 +55,11 @@ void BatDisplay::Show(const std::string& batId, Ref<Text> name, Ref<DynamicImage
         picture->SetSpriteName(visual.iconName());
 }
 
+std::string BatDisplay::CountSyntax(int count)
+{
+    return Localization::Get(count == 1 ? "BAT_COUNT_TEXT_SINGLE" : "BAT_COUNT_TEXT_PLURAL");
+}
+
 std::string BatDisplay::GameModeBonusText(const std::string& batId)
 {
     const auto modes = gamestate()->GameModes();

@@ -20,6 +20,8 @@ std::string Resolve(const std::string& batId);
 BatVisualTuning::BatVisual& VisualOf(const std::string& batId);
 // Its name and its picture. Either place may be empty.
 void Show(const std::string& batId, Ref<Text> name, Ref<DynamicImage> picture);
+// Has a place for the count.
+std::string CountSyntax(int count);
 // What it adds in the game mode that is open.
 std::string GameModeBonusText(const std::string& batId);
 
