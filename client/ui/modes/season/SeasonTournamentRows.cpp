@@ -79,11 +79,6 @@ std::pair<std::string, int> BestOf(const Bats& bats)
     return best;
 }
 
-std::string BatCountSyntax(int count)
-{
-    return Localization::Get(count == 1 ? "BAT_COUNT_TEXT_SINGLE" : "BAT_COUNT_TEXT_PLURAL");
-}
-
 } // namespace
 
 void SeasonTournamentLeaderboardEntry::SetData(const SeasonLeaderboardFunctions::SeasonLeaderboardEntry& entry,
@@ -178,7 +173,7 @@ void SeasonTournamentRewardEntry::SetBats(const Bats& batRewards)
         return;
     const auto [id, count] = BestOf(batRewards);
     m_batImage->SetSpriteName(BatDisplay::VisualOf(id).iconName());
-    m_batCountText->SetText(Format(BatCountSyntax(count), count));
+    m_batCountText->SetText(Format(BatDisplay::CountSyntax(count), count));
 }
 
 void SeasonTournamentRewardEntry::_OnRewardClicked()
@@ -279,7 +274,7 @@ void SeasonTournamentDifficultyWidget::SetBats()
     if (bats.empty())
         return;
     const auto [id, count] = BestOf(bats);
-    m_batItem->Setup(id, count, BatCountSyntax(count));
+    m_batItem->Setup(id, count, BatDisplay::CountSyntax(count));
 }
 
 void SeasonTournamentDifficultyWidget::OnTapCardPack()

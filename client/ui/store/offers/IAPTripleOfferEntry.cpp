@@ -83,7 +83,7 @@ void IAPTripleOfferEntry::AddBats()
 {
     for (const auto& [batId, count] : gamestate()->IAPs().GetBatRewards(m_iap.tuningKey, 0)) {
         const auto item = AddItem<BatItemDisplayWidget>(batItemTemplate);
-        item->Setup(batId, count, BatCountSyntax(count));
+        item->Setup(batId, count, BatDisplay::CountSyntax(count));
         ClickSoundBehaviour::OnTap(item, [id = BatDisplay::Resolve(batId)] { BatInfoPopupScreen::Show(id); });
     }
 }

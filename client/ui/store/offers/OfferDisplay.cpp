@@ -50,11 +50,6 @@ std::string ValueBadgeText(const std::string& term, const std::string& number)
     return Replace(TextOf(term), "{value}", number);
 }
 
-std::string BatCountSyntax(int count)
-{
-    return Localization::Get(count == 1 ? "BAT_COUNT_TEXT_SINGLE" : "BAT_COUNT_TEXT_PLURAL");
-}
-
 std::string Uid(const std::string& offerId, int offerIndex)
 {
     return Format("{0}_{1}", offerId, offerIndex);

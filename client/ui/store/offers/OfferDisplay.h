@@ -29,8 +29,6 @@ void MarkOptional(Marks<T>& marks, Members... members)
 // A single space without a term.
 std::string TextOf(const std::string& term);
 std::string ValueBadgeText(const std::string& term, const std::string& number);
-// Has a place for the count.
-std::string BatCountSyntax(int count);
 std::string Uid(const std::string& offerId, int offerIndex);
 
 // How many tiers of the season pass that many more tickets would reach.

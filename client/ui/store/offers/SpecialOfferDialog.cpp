@@ -165,7 +165,7 @@ void SpecialOfferDialog::SetBats(Ref<BatItemDisplayWidget> batItem, const std::s
 {
     Show(batItem, count > 0);
     if (batItem && count > 0)
-        batItem->Setup(batId, count, BatCountSyntax(count));
+        batItem->Setup(batId, count, BatDisplay::CountSyntax(count));
 }
 
 std::string SpecialOfferDialog::OfferUid() const
