@@ -40,8 +40,7 @@ void Fill(Ref<ItemPanel> panel, const Items& items, const AddItem& addItem)
 
 void AddGachaItem(const GachaItem& item, Ref<SceneObject> row)
 {
-    const bool hasRarity = item.Type == GachaItemType::Cards || item.Type == GachaItemType::Equipment;
-    row->GetComponent<GachaCard>()->Initialize(item, hasRarity, true);
+    row->GetComponent<GachaCard>()->Initialize(item, item.HasRarity(), true);
 }
 
 void AddPlayerCardsItem(const std::pair<std::string, int>& card, Ref<SceneObject> row)

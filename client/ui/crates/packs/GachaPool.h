@@ -12,6 +12,7 @@ class JSONNode;
 
 struct GachaItem {
     bool IsValid() const { return !ID.empty() && Type != GachaItemType::Invalid; }
+    bool HasRarity() const { return Type == GachaItemType::Cards || Type == GachaItemType::Equipment; }
     // Throws unless both have the same id and kind.
     GachaItem operator+(const GachaItem&) const;
     bool operator==(const GachaItem&) const = default;

@@ -59,9 +59,7 @@ constexpr CurrencyType kHeaderTokens[] = {CurrencyType::EventToken, CurrencyType
 
 GachaPool::Items CardsAndEquipment(GachaPool::Items items)
 {
-    std::erase_if(items, [](const GachaItem& item) {
-        return item.Type != GachaItemType::Cards && item.Type != GachaItemType::Equipment;
-    });
+    std::erase_if(items, [](const GachaItem& item) { return !item.HasRarity(); });
     return items;
 }
 
@@ -306,8 +304,7 @@ void StoreCardPacksPanel::UpdateHeader(const Pack& pack, const GachaPool& pool)
 void StoreCardPacksPanel::UpdatePreviewItems(const Pack& pack, const GachaPool& pool)
 {
     m_previewItems->Populate(PreviewOf(pool), [&](const GachaItem& item, Ref<SceneObject> card) {
-        const bool hasRarity = item.Type == GachaItemType::Cards || item.Type == GachaItemType::Equipment;
-        card->GetComponent<GachaCard>()->Initialize(item, hasRarity && !pack.isEventPack, true);
+        card->GetComponent<GachaCard>()->Initialize(item, item.HasRarity() && !pack.isEventPack, true);
     });
 }
 
