@@ -34,7 +34,7 @@ void RewardMeterMilestone::Setup(const PrizeDisplay::GameState& gamestate, const
 {
     m_gamestate = gamestate;
     m_rewardIndex = rewardIndex;
-    m_prizeDisplay->Setup(prize.type, prize.id, gamestate, prize.amount, prize.showAmount, "X{0}");
+    m_prizeDisplay->Setup(prize, gamestate);
     m_milestoneNumber->SetText(std::to_string(milestoneNumber));
     SetClaimedState(claimed);
     m_bubbleBG->SetActive(!canClaim);

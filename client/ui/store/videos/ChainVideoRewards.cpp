@@ -44,8 +44,7 @@ void ChainVideoRewardWidget::SetRewards(const LoginRewardData::LoginRewards& rew
 {
     m_rewardItems->Populate(PrizeDisplay::GetMultiplePrizes(reward, gamestate()),
                             [](const PrizeDisplay::Prize& prize, Ref<SceneObject> item) {
-                                item->GetComponent<PrizeDisplay>()->Setup(prize.type, prize.id, gamestate(),
-                                                                          prize.amount, prize.showAmount, "X{0}");
+                                item->GetComponent<PrizeDisplay>()->Setup(prize, gamestate());
                             });
 }
 
