@@ -279,8 +279,7 @@ void GameModeScreen::PopulateIntro(bool skipAnimation)
     m_leaveTime = m_activeGameMode.EndTime;
     m_routines.push_back(StartRoutine(
         Tournaments::CountDown(m_eventTimer, m_leaveTime, Localization::Get("GAMEMODE_EVENT_ENDS_IN_TEXT"))));
-    const RoutineHandle intro = StartRoutine(DoIntro(skipAnimation));
-    m_routines.push_back(intro);
+    m_routines.push_back(StartRoutine(DoIntro(skipAnimation)));
 }
 
 Routine GameModeScreen::DoIntro(bool skipAnimation)
