@@ -178,8 +178,9 @@ void CardUpgradePromptScreen::OnSkipButton()
 
 void CardUpgradePromptScreen::OfferAdBonus()
 {
-    if (!m_attemptShowAdBonus || !gamestate()->Crates().IsAdBonusCrateAvailable())
+    // One that was declined stays available, and must not come again after each later crate.
+    if (!std::exchange(m_attemptShowAdBonus, false) || !m_result.canShowAdBonus ||
+        !gamestate()->Crates().IsAdBonusCrateAvailable())
         return;
-    m_attemptShowAdBonus = false;
     AdBonusCrateScreen::Show(m_onScreenClosed, gamestate(), m_result);
 }

@@ -409,7 +409,11 @@ TEST(UpgradePrompt, PointsAtItsFirstSwapAndOffersTheBonusCrateOnce)
     EXPECT_TRUE(CalloutScreen::Instance()->IsActiveAndEnabled());
     game.Tap("No Thanks");
 
+    // It stays available, but the next crate offers none.
+    GameServer::GrantedRewards rewards;
+    rewards.canShowAdBonus = false;
     CardUpgradePromptScreen::Show({}, {}, {});
+    CardUpgradePromptScreen::Instance()->AttemptShowAdBonus({}, rewards);
     game.Tap("#skipButton");
     game.Run(1);
     EXPECT_FALSE(game.Sees("One More Crate!"));
