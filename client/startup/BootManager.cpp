@@ -4,6 +4,7 @@
 #include "client/cheats/window/CheatUi.h"
 #include "client/common/BuildConfig.h"
 #include "client/common/events/AppEvents.h"
+#include "client/common/events/BootEvents.h"
 #include "client/startup/Boot.h"
 #include "client/startup/BootFlow.h"
 #include "client/ui/framework/GenericPopupDialog.h"
@@ -109,6 +110,8 @@ void BootManager::HandleApplicationPaused(bool paused, float timeDelta)
 
 void BootManager::ForceShutdown()
 {
+    // Its team may be gone, so nothing is refreshed any more.
+    EventManager::Raise(GameEvents::RestartUIEvent());
     Instance()->StartRoutine(Instance()->ShutDown());
 }
 
