@@ -72,6 +72,7 @@ const Tour kTournaments{"Tournaments", {
     {"EliminationTournamentScreen", "too hard", Player::Calm, Front(kCup, {"#activeButton"})},
     {"EliminationTournamentScreen", "how to play", Player::Rich, Front(kCup, {"#howToButton"})},
     {"EliminationTournamentScreen", "on the ladder", Player::Rich, Ladder(2)},
+    {"EliminationTournamentScreen", "every team beaten", Player::Rich, Ladder(5)},
     {"EliminationTournamentMatchResultsScreen", "won", Player::Rich, Ladder(0, true), Tapping("Claim")},
     {"EliminationTournamentMatchResultsScreen", "champion", Player::Rich, Ladder(4, true), Tapping("Claim")},
     {"EliminationTournamentMatchResultsScreen", "knocked out", Player::Rich, Ladder(1, false), Tapping("Quit")},

@@ -161,6 +161,7 @@ void EliminationTournamentScreen::PopulateParticipating()
     const int rungs = run.GetTotalMatchesCount(s_currentEvent.modeKey, m_selectedDifficulty);
     const int wins = run.GetWins();
     m_roundsCountText->SetText(Format("<size=135%>{0}</size>/{1}", wins, rungs));
+    m_championBanner->SetActive(wins >= rungs);
 
     Ref<RectTransform> nextRung;
     const auto fill = [&](int entryIndex, Ref<SceneObject> row) {

@@ -47,7 +47,7 @@ private:
     Ref<ScrollView> m_ladder;
     Ref<Text> m_roundsCountText, m_requirementText;
     Ref<CurrencyText> m_eventCostText, m_eventCostButtonText;
-    Ref<SceneObject> m_entryButton, m_requirementDisplay, m_buyBackButton;
+    Ref<SceneObject> m_entryButton, m_requirementDisplay, m_buyBackButton, m_championBanner;
     Ref<TimerText> m_timeLeftText;
     Ref<SceneObject> m_howToPopupRoot;
     Ref<Graphic> m_howToPopupBackground;
@@ -65,5 +65,6 @@ private:
                          (m_eventBanners, m_participatingContainer, m_notParticipatingContainer, m_entriesPanel,
                           m_difficultyButtonsPanel, m_rewardItems, m_ladder, m_roundsCountText, m_requirementText,
                           m_eventCostText, m_eventCostButtonText, m_entryButton, m_requirementDisplay, m_buyBackButton,
-                          m_timeLeftText, m_howToPopupRoot, m_howToPopupBackground, m_howToPopupContainer))
+                          m_championBanner, m_timeLeftText, m_howToPopupRoot, m_howToPopupBackground,
+                          m_howToPopupContainer))
 };
