@@ -58,6 +58,7 @@ void ShowPictures(GameStage&)
 const Tour kPacks{"Packs", {
     {"CardPackDetailsPopupScreen", "of cards and currencies", Player::Calm, Details("gold")},
     {"CardPackDetailsPopupScreen", "with cards by chance", Player::Rich, Details("store_allstar")},
+    {"CardPackDetailsPopupScreen", "with gear and a card by chance", Player::Rich, Details("event_pack_big")},
     {"CardPackDetailsPopupScreen", "of one certain card", Player::Calm, Details("season_legend")},
     {"CardPackDetailsPopupScreen", "of gear", Player::Rich, Details("store_equipment_1")},
     {"CardPackDetailsPopupScreen", "of a pool", Player::Rich, Details("event_pack")},
