@@ -15,6 +15,7 @@
 #include "engine/device/Application.h"
 #include "engine/device/InputScript.h"
 #include "tests/client/cheats/Tester.h"
+#include "tests/support/Balance.h"
 #include "tests/support/Purchases.h"
 
 #include <gmock/gmock.h>
@@ -23,11 +24,6 @@ using namespace GameServer;
 using testing::ElementsAre, testing::HasSubstr;
 
 namespace {
-
-int64_t Balance(std::string_view currency)
-{
-    return Tester::State()->Currency().GetBalance(currency);
-}
 
 std::string TeamDocument()
 {

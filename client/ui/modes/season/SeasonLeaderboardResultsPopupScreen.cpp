@@ -13,6 +13,7 @@
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/PanelMotion.h"
 #include "client/ui/framework/texts/TimerText.h"
+#include "client/ui/hub/ActiveEvent.h"
 #include "client/ui/modes/Tournaments.h"
 #include "client/ui/modes/season/SeasonDisplay.h"
 #include "client/ui/modes/season/SeasonLeaderboardResultsWidget.h"
@@ -32,6 +33,13 @@ void PlayIfSet(FMODEventWrapper& sound)
 {
     if (!sound.Event.empty())
         sound.Play();
+}
+
+// Between the season's own rounds, others' qualifiers run.
+bool IsUnderWay(SeasonTournamentFunctions::RoundFormat format)
+{
+    const SeasonTournamentFunctions season = gamestate()->SeasonTournament();
+    return season.IsUserEntered(ActiveEvent::Any().modeId) && season.GetActiveRoundType(ServerTime::UtcNow()) == format;
 }
 
 void AfterReveal(const std::shared_ptr<GameServerManager::GameStateApi>& gamestate, const GrantedRewards& rewards)
@@ -191,7 +199,8 @@ Routine SeasonLeaderboardResultsPopupScreen::UpdateTimeToNextRound()
     co_await Tournaments::CountDown(m_timeToNextRoundText,
                                     gamestate()->SeasonTournament().GetStartTimeForRound(m_awaitedRound));
     m_nextRoundInfoContainer->SetActive(false);
-    m_roundInProgressContainer->SetActive(true);
+    // For a player who comes late, that round may be over too.
+    m_roundInProgressContainer->SetActive(IsUnderWay(m_awaitedRound));
 }
 
 Routine SeasonLeaderboardResultsPopupScreen::PresentCrate(std::string crateId)

@@ -17,6 +17,7 @@
 #include "engine/onlooker/Onlooker.h"
 #include "engine/text/Text.h"
 #include "engine/tween/Tweens.h"
+#include "tests/support/Balance.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/RulesStage.h"
 #include "tests/support/Sounds.h"
@@ -142,7 +143,6 @@ TEST(BottomBar, AnEmptiedInboxTakesItsBadgeAway)
 }
 
 struct Header : Test {
-    static int64_t Balance(const char* key) { return GameStage::State()->Currency().GetBalance(key); }
 
     static void Grant(const CurrencyDict& gain)
     {

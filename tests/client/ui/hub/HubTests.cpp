@@ -34,6 +34,7 @@
 #include "engine/localisation/Translations.h"
 #include "engine/onlooker/Onlooker.h"
 #include "engine/text/Text.h"
+#include "tests/support/Balance.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/RulesStage.h"
 #include "tests/support/TopScreen.h"
@@ -68,11 +69,6 @@ void BecomeARegular(GameStage& game)
 {
     PlayEightMatches(game);
     RulesStage::Do("ViewedBossHuntEventUnlocked", "GameMode");
-}
-
-int64_t Balance(const char* currency)
-{
-    return GameStage::State()->Currency().GetBalance(currency);
 }
 
 void WatchTheReveal(GameStage& game)

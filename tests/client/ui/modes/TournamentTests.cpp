@@ -17,6 +17,7 @@
 #include "engine/base/Strings.h"
 #include "engine/device/Folders.h"
 #include "engine/text/Text.h"
+#include "tests/support/Balance.h"
 #include "tests/support/GameModes.h"
 #include "tests/support/MatchStage.h"
 #include "tests/support/Progression.h"
@@ -31,11 +32,6 @@ namespace {
 using namespace GameServer;
 using namespace TournamentSteps;
 using testing::ElementsAre;
-
-int64_t Balance(const char* currency)
-{
-    return GameStage::State()->Currency().GetBalance(currency);
-}
 
 class TournamentTest : public testing::Test {
 protected:
@@ -344,12 +340,23 @@ TEST_F(SeasonTournamentTest, APlayerWhoMissesTheCutSeesTheLineAndKeepsTheCrateUn
     EXPECT_GE(Balance("Regular"), coins + 50);
 }
 
+TEST_F(SeasonTournamentTest, ResultsThatAreOpenedLateAnnounceNoRoundThatIsOver)
+{
+    EnterSeason(game);
+    PlaySeasonMatches(game, 0, 3);
+    game.Wait(TimeSpan::FromDays(2));
+    game.See("You did not qualify");
+    game.Run(1);
+    EXPECT_FALSE(game.Sees("The next round has begun!"));
+}
+
 TEST_F(SeasonTournamentTest, WhoMissesTheFirstQualifierMayEnterTheNext)
 {
     EnterSeason(game);
     PlaySeasonMatches(game, 0, 3);
     EndRound(game);
     game.See("Try again!");
+    game.See("The next round has begun!");
     game.PressBack();
 
     TapTileOnHub();

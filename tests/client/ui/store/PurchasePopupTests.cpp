@@ -16,6 +16,7 @@
 #include "client/ui/store/PremiumCurrencyOfferPopupScreen.h"
 #include "client/ui/store/PurchaseConfirmations.h"
 #include "client/ui/store/StoreScreen.h"
+#include "tests/support/Balance.h"
 #include "tests/support/FakeAnswers.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/Purchases.h"
@@ -28,11 +29,6 @@ namespace {
 using namespace GameServer;
 using namespace testing;
 using Confirm = ConfirmPurchasePopupScreen;
-
-int64_t Balance(const char* currency)
-{
-    return GameStage::State()->Currency().GetBalance(currency);
-}
 
 void SetBalance(const char* currency, int64_t amount)
 {

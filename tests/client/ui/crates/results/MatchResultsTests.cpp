@@ -16,6 +16,7 @@
 #include "engine/core/Scene.h"
 #include "engine/text/Text.h"
 #include "platform/ads/LocalAdNetwork.h"
+#include "tests/support/Balance.h"
 #include "tests/support/FullDisk.h"
 #include "tests/support/LocalService.h"
 #include "tests/support/MatchStage.h"
@@ -35,7 +36,6 @@ struct ResultsStage : GameStage {
         Local<platform::LocalAdNetwork>().video = video;
     }
 
-    static int64_t Balance(std::string_view currency) { return State()->Currency().GetBalance(currency); }
     static Ref<ScorePanel> Scores() { return Scenes::FindComponent<ScorePanel>(); }
     static const MatchResults& Granted() { return GameManager::Instance()->postMatchData->results.value(); }
     static int64_t ShownCoins(Ref<ScoreBox> box = Scores()->GetUserScoreBox())
@@ -70,8 +70,8 @@ TEST(MatchResults, ShowWhatTheRulesGaveForEveryOutcome)
         ResultsStage game;
         Results::SetSlots(game, {});
         const MatchRecord before = game.State()->Match().GetMatchRecord();
-        const int64_t coins = game.Balance("Regular");
-        const int64_t trophies = game.Balance("Trophy");
+        const int64_t coins = Balance("Regular");
+        const int64_t trophies = Balance("Trophy");
 
         Results::Show(match);
         game.See(header);
@@ -85,8 +85,8 @@ TEST(MatchResults, ShowWhatTheRulesGaveForEveryOutcome)
         for (const char* tag : {"WIN", "LOSS", "TIE"})
             EXPECT_EQ(game.Sees(tag), std::ranges::count(tags, tag) > 0) << tag;
         EXPECT_TRUE(game.Sees(std::to_string(match.score)) && game.Sees(std::to_string(match.opponentScore)));
-        EXPECT_TRUE(game.Sees(std::to_string(game.Balance("Trophy"))));
-        EXPECT_EQ(game.ShownCoins(), game.Balance("Regular") - coins);
+        EXPECT_TRUE(game.Sees(std::to_string(Balance("Trophy"))));
+        EXPECT_EQ(game.ShownCoins(), Balance("Regular") - coins);
         EXPECT_EQ(game.State()->Crates().GetOwnedMatchWinCratesCount(), change.Wins);
         EXPECT_EQ(game.Sees("Silver Crate") || game.Sees("Golden Crate"), change.Wins == 1);
         EXPECT_EQ(game.Sees("Beat your next rival"), game.ShownCoins() == 0);
@@ -209,7 +209,7 @@ TEST(MatchResults, AddTheVideosCoinsOnlyWhenItWasWatched)
     for (const auto& [button, video, pays] : cases) {
         ResultsStage game(Player::Calm, Video::Watched);
         Results::Show();
-        const int64_t coins = game.Balance("Regular");
+        const int64_t coins = Balance("Regular");
         game.See("1.5x");
         game.Run(0.5);
         Local<platform::LocalAdNetwork>().video = video;
@@ -217,7 +217,7 @@ TEST(MatchResults, AddTheVideosCoinsOnlyWhenItWasWatched)
         game.SeeTheEnd();
 
         const int64_t bonus = pays ? game.Granted().bonusRewardOffer->ValueOr("Regular", 0) : 0;
-        EXPECT_EQ(game.Balance("Regular"), coins + bonus);
+        EXPECT_EQ(Balance("Regular"), coins + bonus);
         EXPECT_EQ(game.ShownCoins(), game.Granted().rewards.currency.ValueOr("Regular", 0) + bonus);
     }
 }
@@ -229,7 +229,7 @@ TEST(MatchResults, CountTheBatsBonusOnFromTheVideos)
     game.Wait(OpScheduler::GetEventTimeLeftToStart(event));
     game.State()->ExecuteCommand(CommandApi::Debug_GrantBats{.batId = "maple_bat", .amount = 1});
     Results::Play({.bat = "maple_bat", .eventKey = event.modeKey});
-    const int64_t coins = game.Balance("Regular");
+    const int64_t coins = Balance("Regular");
     MatchResultsScreen::Show();
     ASSERT_GT(game.Granted().batTournamentData.value().bonusCoins, 0);
     game.See("+100% to +300% coins");
@@ -240,7 +240,7 @@ TEST(MatchResults, CountTheBatsBonusOnFromTheVideos)
         EXPECT_GE(game.ShownCoins(), std::exchange(shown, game.ShownCoins()));
         return game.Sees("Tap to continue");
     }));
-    EXPECT_EQ(shown, game.Balance("Regular") - coins);
+    EXPECT_EQ(shown, Balance("Regular") - coins);
 }
 
 TEST(MatchResults, KeepTheirRewardsOnceWhereverTheGameStops)
@@ -249,16 +249,16 @@ TEST(MatchResults, KeepTheirRewardsOnceWhereverTheGameStops)
         SCOPED_TRACE(seconds);
         ResultsStage game;
         Results::SetSlots(game, {});
-        const int64_t coins = game.Balance("Regular");
-        const int64_t trophies = game.Balance("Trophy");
+        const int64_t coins = Balance("Regular");
+        const int64_t trophies = Balance("Trophy");
         Results::Show();
         const CurrencyDict granted = game.Granted().rewards.currency;
         game.Run(seconds);
 
         game.Restart();
         game.Run(2);
-        EXPECT_EQ(game.Balance("Regular"), coins + granted.ValueOr("Regular", 0));
-        EXPECT_EQ(game.Balance("Trophy"), trophies + granted.ValueOr("Trophy", 0));
+        EXPECT_EQ(Balance("Regular"), coins + granted.ValueOr("Regular", 0));
+        EXPECT_EQ(Balance("Trophy"), trophies + granted.ValueOr("Trophy", 0));
         EXPECT_EQ(game.State()->Crates().GetOwnedMatchWinCratesCount(), 1);
     }
 }

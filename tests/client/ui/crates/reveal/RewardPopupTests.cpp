@@ -13,6 +13,7 @@
 #include "engine/assets/Resources.h"
 #include "engine/base/Strings.h"
 #include "engine/text/Text.h"
+#include "tests/support/Balance.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/RulesStage.h"
 
@@ -29,7 +30,6 @@ struct RewardPopups : Test, GameStage {
         : GameStage(Player::Calm)
     {}
 
-    static int64_t Balance(const char* currency) { return State()->Currency().GetBalance(currency); }
     static void Give(const char* currency, int64_t amount)
     {
         RulesStage::Do("Debug_GrantCurrency", currency, std::to_string(amount));

@@ -18,6 +18,7 @@
 #include "engine/device/InputScript.h"
 #include "engine/onlooker/Onlooker.h"
 #include "platform/ads/LocalAdNetwork.h"
+#include "tests/support/Balance.h"
 #include "tests/support/GameModes.h"
 #include "tests/support/LocalService.h"
 #include "tests/support/Sounds.h"
@@ -31,11 +32,6 @@ namespace {
 using namespace GameModes;
 using namespace GameServer;
 using enum GameModeScreen::GameModeScreenTab;
-
-int64_t Balance(const char* currency)
-{
-    return GameStage::State()->Currency().GetBalance(currency);
-}
 
 // The client's copy.
 GameModesTuningData::GameModesNode& TuningOf(const char* key)

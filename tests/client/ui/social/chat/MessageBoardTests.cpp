@@ -28,6 +28,7 @@
 #include "engine/text/Text.h"
 #include "platform/messaging/LocalMessagingHub.h"
 #include "tests/support/BackendSpy.h"
+#include "tests/support/Balance.h"
 #include "tests/support/Chat.h"
 #include "tests/support/Clubs.h"
 #include "tests/support/LocalService.h"
@@ -86,8 +87,6 @@ struct MessageBoard : testing::Test {
         game.Tap("OK");
         game.See("Your request is up!");
     }
-
-    static int64_t Balance(const char* currency) { return GameStage::State()->Currency().GetBalance(currency); }
 
     GameStage game{Player::Rich};
 };

@@ -16,6 +16,7 @@
 #include "client/ui/store/offers/BankData.h"
 #include "client/ui/store/offers/BankOfferDialog.h"
 #include "platform/purchasing/LocalAppStore.h"
+#include "tests/support/Balance.h"
 #include "tests/support/LocalService.h"
 #include "tests/support/Offers.h"
 #include "tests/support/Purchases.h"
@@ -28,11 +29,6 @@ namespace {
 
 using Payment = Purchasing::LocalAppStore::Payment;
 using testing::ElementsAre;
-
-int64_t Balance(const char* currency)
-{
-    return GameStage::State()->Currency().GetBalance(currency);
-}
 
 void WatchTheReveal(GameStage& game)
 {

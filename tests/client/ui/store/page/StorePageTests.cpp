@@ -30,6 +30,7 @@
 #include "engine/ui/Image.h"
 #include "platform/ads/LocalAdNetwork.h"
 #include "platform/offerwall/LocalOfferwall.h"
+#include "tests/support/Balance.h"
 #include "tests/support/FakeAnswers.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/LocalService.h"
@@ -58,7 +59,6 @@ struct Shopper : GameStage {
             RulesStage::Do("RefreshCardOffers", true);
     }
 
-    static int64_t Balance(std::string_view currency) { return State()->Currency().GetBalance(currency); }
     static CurrencyDict Wallet() { return State()->Currency().GetCopyOfBalance(); }
     static void SetBalance(const std::string& currency, int64_t amount)
     {
@@ -184,13 +184,13 @@ TEST(StorePacks, APackCostsWhatItsButtonSays)
 
     for (const auto& [button, price, left, leastCoins] :
          {std::tuple{"OPEN 1", "50", 250, 150}, {"OPEN 5", "225", 25, 750}}) {
-        const int64_t coins = game.Balance("Regular");
+        const int64_t coins = Balance("Regular");
         game.Tap(button);
         game.See(price);
         game.Tap("Yes");
         game.WatchTheReveal();
-        EXPECT_EQ(game.Balance("Premium"), left);
-        EXPECT_GE(game.Balance("Regular"), coins + leastCoins);
+        EXPECT_EQ(Balance("Premium"), left);
+        EXPECT_GE(Balance("Regular"), coins + leastCoins);
     }
 
     const CurrencyDict wallet = game.Wallet();
@@ -229,7 +229,7 @@ TEST(StorePacks, EventPacksGetBetterWithTheFifthAndBeginAnewWhenTheirTimeIsUp)
     game.WatchTheReveal();
     game.See("Packs opened: 5");
     game.Tap("OK");
-    EXPECT_EQ(game.Balance("EventToken"), 0);
+    EXPECT_EQ(Balance("EventToken"), 0);
     game.Tap("OPEN 1");
     game.See("X 100");
     game.Tap("Play Events");
@@ -281,13 +281,13 @@ TEST(StoreItems, EachTileSellsItsAmountForItsPrice)
         const auto [id, offer] = game.FirstOffer(group);
         const auto [currency, price] = *offer.Cost.begin();
         const int64_t owned = count(id);
-        const int64_t balance = game.Balance(currency);
+        const int64_t balance = Balance(currency);
         game.TapOnShelf(shelf, "buyButton");
         game.See("Buy it for");
         game.Tap("Yes");
         game.WatchTheReveal();
         EXPECT_EQ(count(id), owned + offer.Amount);
-        EXPECT_EQ(game.Balance(currency), balance - price);
+        EXPECT_EQ(Balance(currency), balance - price);
         EXPECT_EQ(game.FirstOffer(group).second.CurrentStock, offer.CurrentStock - 1);
     }
 }
@@ -367,7 +367,7 @@ TEST(StoreItems, ThePopupSellsACardInPlaceUntilItIsSoldOut)
     game.SetBalance("Premium", 10'000);
     const auto [id, offer] = game.FirstOffer(Group::PlayerCards);
     const auto [currency, price] = *offer.Cost.begin();
-    const int64_t balance = game.Balance(currency);
+    const int64_t balance = Balance(currency);
     game.Enter(Section::CardOffers);
     game.TapOnShelf("playerCards", "picture");
     for (int left = offer.CurrentStock; left > 0; --left) {
@@ -378,7 +378,7 @@ TEST(StoreItems, ThePopupSellsACardInPlaceUntilItIsSoldOut)
     game.Tap("#priceOverrideShader");
     game.Run(1);
     EXPECT_EQ(TopScreen(), "StoreItemPurchasePopupScreen");
-    EXPECT_EQ(game.Balance(currency), balance - price * offer.CurrentStock);
+    EXPECT_EQ(Balance(currency), balance - price * offer.CurrentStock);
 
     game.PressBack();
     game.See("0 left");
@@ -447,7 +447,7 @@ TEST(StoreItems, ATrailIsBoughtFromItsPreviewAndThenSoldOut)
     game.Tap("Yes");
     game.See("Owned");
     EXPECT_TRUE(game.State()->Cosmetics().IsOwned(CosmeticType::BallTrails, trail));
-    EXPECT_EQ(game.Balance("Premium"), 1000 - price);
+    EXPECT_EQ(Balance("Premium"), 1000 - price);
 
     openSecondTrail();
     game.See("Sold Out");
@@ -467,7 +467,7 @@ TEST(StoreItems, ATrailIsNotSoldOnceAnotherHasItsPlace)
     RulesStage::Do("RefreshCardOffers", false);
     game.Tap("Yes");
     game.See("This offer is no longer available.");
-    EXPECT_EQ(game.Balance("Premium"), 1000);
+    EXPECT_EQ(Balance("Premium"), 1000);
 }
 
 TEST(StoreItems, NewOffersCanBeBoughtExceptInTheLastFiveMinutes)
@@ -481,7 +481,7 @@ TEST(StoreItems, NewOffersCanBeBoughtExceptInTheLastFiveMinutes)
     game.Tap("#refreshButton");
     game.Tap("Yes");
     game.Run(1);
-    EXPECT_EQ(game.Balance("Premium"), 15);
+    EXPECT_EQ(Balance("Premium"), 15);
     EXPECT_THAT(calls.Take(), Not(impressions));
 
     game.Wait(game.State()->Store().GetCardOffersTimeRemaining(ServerTime::UtcNow()) - TimeSpan::FromSeconds(304));
@@ -494,15 +494,15 @@ TEST(StoreItems, NewOffersCanBeBoughtExceptInTheLastFiveMinutes)
 TEST(StoreCurrencies, GemsAndCoinsArriveAsShown)
 {
     Shopper game(Player::Calm);
-    const int64_t gems = game.Balance("Premium");
-    const int64_t coins = game.Balance("Regular");
+    const int64_t gems = Balance("Premium");
+    const int64_t coins = Balance("Regular");
     game.Tap("#gems/plusButton");
     game.See("200");
     game.Tap("$0.99");
     game.Tap("#ConfirmPurchasePopupScreen/buyButton");
     PayInTheSheet(game);
     game.Run(5);
-    EXPECT_EQ(game.Balance("Premium"), gems + 200);
+    EXPECT_EQ(Balance("Premium"), gems + 200);
     game.SeeNo("200");
 
     game.Tap("Packs");
@@ -510,8 +510,8 @@ TEST(StoreCurrencies, GemsAndCoinsArriveAsShown)
     game.Tap("80");
     game.Tap("#ConfirmPurchasePopupScreen/buyButton");
     game.Run(3);
-    EXPECT_EQ(game.Balance("Premium"), gems + 120);
-    EXPECT_EQ(game.Balance("Regular"), coins + 10'000);
+    EXPECT_EQ(Balance("Premium"), gems + 120);
+    EXPECT_EQ(Balance("Regular"), coins + 10'000);
 }
 
 TEST(StoreCurrencies, AnOfferwallMayFailWhileAnAnswerClosesTheStore)
@@ -615,12 +615,12 @@ TEST(StoreOffers, DailyGemsAreClaimedOnceADay)
     game.See("Days left: 29");
     EXPECT_FALSE(game.CanTap("Claim"));
 
-    const int64_t gems = game.Balance("Premium");
+    const int64_t gems = Balance("Premium");
     game.Wait(TimeSpan::FromDays(1));
     game.Tap("Claim");
     game.See("Days left: 28");
     game.Run(3);
-    EXPECT_EQ(game.Balance("Premium"), gems + 50);
+    EXPECT_EQ(Balance("Premium"), gems + 50);
     EXPECT_FALSE(game.CanTap("Claim"));
 }
 

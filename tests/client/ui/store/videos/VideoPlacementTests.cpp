@@ -13,6 +13,7 @@
 #include "engine/device/InputScript.h"
 #include "engine/onlooker/Onlooker.h"
 #include "platform/ads/LocalAdNetwork.h"
+#include "tests/support/Balance.h"
 #include "tests/support/BossHunts.h"
 #include "tests/support/GameModes.h"
 #include "tests/support/LocalService.h"
@@ -25,11 +26,6 @@ using namespace GameServer;
 using Video = platform::LocalAdNetwork::Video;
 
 namespace {
-
-int64_t Balance(std::string_view currency)
-{
-    return GameStage::State()->Currency().GetBalance(currency);
-}
 
 void SetVideo(Video video)
 {
