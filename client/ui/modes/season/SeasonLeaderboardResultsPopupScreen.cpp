@@ -35,7 +35,7 @@ void PlayIfSet(FMODEventWrapper& sound)
         sound.Play();
 }
 
-// Between the season's own rounds, others' qualifiers run.
+// While only others play a further qualifier, the rules answer Qualifier too.
 bool IsUnderWay(SeasonTournamentFunctions::RoundFormat format)
 {
     const SeasonTournamentFunctions season = gamestate()->SeasonTournament();
