@@ -145,6 +145,8 @@ void SeasonPassScreen::Refresh(bool newOpen)
 {
     CatchUp();
     SetupChallenges();
+    if (newOpen)
+        BringReadyChallengesFirst();
     SetupSeasonProgress(newOpen);
     const bool isComplete = gamestate()->SeasonPass().HasCompletedAllProgress();
     if (isComplete)
@@ -332,6 +334,21 @@ void SeasonPassScreen::SetupChallenges()
     fill(*m_weeklyItemPanel, quests.GetAvailableSeasonPassWeekQuests(), ChallengeType::Weekly);
     fill(*m_seasonItemPanel, quests.GetAvailableSeasonPassQuests(), ChallengeType::Season);
     m_challengesTabPip->Setup(quests.GetAvailableSeasonPassQuestRewardTotal());
+}
+
+// The tab counts them, so one must be in sight. While the player claims them the lists stay where they are.
+void SeasonPassScreen::BringReadyChallengesFirst()
+{
+    const DailyQuestsFunctions quests = gamestate()->DailyQuests();
+    const std::pair<Ref<ItemPanel>, int> lists[] = {
+        {m_dailyItemPanel, quests.GetAvailableSeasonPassDayQuestRewardCount()},
+        {m_weeklyItemPanel, quests.GetAvailableSeasonPassWeekQuestRewardCount()},
+        {m_seasonItemPanel, quests.GetAvailableSeasonPassSeasonQuestRewardCount()},
+    };
+    for (const bool isReady : {true, false})
+        for (const auto& [list, ready] : lists)
+            if ((ready > 0) == isReady)
+                list->Owner()->MoveToLast();
 }
 
 void SeasonPassScreen::QuestButtonPressed(const QuestData& quest, ChallengeType type, QuestGoal& row)

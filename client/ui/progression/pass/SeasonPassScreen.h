@@ -67,6 +67,7 @@ private:
     void ClaimTier(Track, int tickets, SeasonPassRewardWidget&, int index);
 
     void SetupChallenges();
+    void BringReadyChallengesFirst();
     void QuestButtonPressed(const GameServer::QuestData&, ChallengeType, QuestGoal&);
 
     void SetupTierSkipPopup();

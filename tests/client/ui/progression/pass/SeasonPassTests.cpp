@@ -72,6 +72,18 @@ TEST(SeasonPass, AChallengesTicketsFillTheBarIntoTheNextTier)
     EXPECT_EQ(Badge("rewardTab"), 4);
 }
 
+TEST(SeasonPass, AFinishedChallengeOfTheLowestListIsInSight)
+{
+    GameStage game(Player::Rich);
+    for (const char* quests : {"SeasonPassDailyQuests", "SeasonPassWeeklyQuests"})
+        RulesStage::Do("DEBUG_SetQuestsToZero", quests);
+    RulesStage::Do("DEBUG_CompleteQuests", "SeasonPassQuests");
+    OpenTrackWith(game, 0);
+    game.Tap("Challenges");
+    game.Run(1);
+    game.Tap("Claim");
+}
+
 TEST(SeasonPass, ATierIsSkippedForGemsAndWithoutThemTheyAreOffered)
 {
     GameStage game(Player::Rich);
