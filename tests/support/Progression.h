@@ -10,6 +10,7 @@
 #include "engine/data/Json.h"
 #include "engine/device/InputScript.h"
 #include "engine/text/Text.h"
+#include "tests/support/Balance.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/Offers.h"
 #include "tests/support/RulesStage.h"
@@ -17,11 +18,6 @@
 
 // For the stories of the pass, the logins and the quests.
 namespace Progression {
-
-inline int64_t Balance(std::string_view currency)
-{
-    return GameStage::State()->Currency().GetBalance(currency);
-}
 
 inline void SetBalance(const std::string& currency, int64_t amount)
 {
