@@ -9,6 +9,7 @@
 #include "client/rules/competition/OpScheduler.h"
 #include "client/rules/competition/SeasonTournamentFunctions.h"
 #include "client/rules/core/commands/EventCommands.h"
+#include "client/rules/economy/ClubFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
 #include "client/ui/framework/DynamicImageSlamPresentation.h"
@@ -82,6 +83,9 @@ bool EventUnlockedScreen::AttemptShowEventUnlockedScreen(const GameState& gamest
                                                          bool forceUnlockedText)
 {
     const GameEventFunctions events = gamestate->GameEvents();
+    // Whoever may join a club hears of its events, but not a team that is too young for clubs.
+    if (eventInfo.modeType == OpsTuningType::ClanBossHunt && !gamestate->Clubs().IsUnlocked())
+        return false;
     if (!eventInfo.IsValid() || EventEntry::LockOf(eventInfo.modeType).isLocked ||
         EventEntry::HasMissedQualification(eventInfo) || !events.ShouldShowNewActiveEventDialog(eventInfo.modeId))
         return false;

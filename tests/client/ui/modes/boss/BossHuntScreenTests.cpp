@@ -3,6 +3,7 @@
 #include "client/match/presentation/tutorial/Tutorial.h"
 #include "client/rules/competition/BossHuntFunctions.h"
 #include "client/rules/economy/BatFunctions.h"
+#include "client/rules/economy/ClubFunctions.h"
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/QSDKCallbacks.h"
@@ -10,6 +11,7 @@
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/widgets/ProgressBar.h"
 #include "client/ui/hub/worlds/ModeSelectScreen.h"
+#include "client/ui/modes/EventUnlockedScreen.h"
 #include "client/ui/modes/boss/BossHuntProgressBar.h"
 #include "client/ui/modes/boss/ClanBossHuntScreen.h"
 #include "client/ui/social/inbox/MessageRewardScreen.h"
@@ -203,6 +205,24 @@ TEST_F(BossHuntStory, ABossWithoutHealthHasAnEmptyBar)
     Run(bar->AnimateProgress(0) + 0.5);
     EXPECT_EQ(bar->healthProgressBar->GetCurrentProgress(), 0);
     See("0/0");
+}
+
+TEST(ClubHunt, IsAnnouncedOnlyOnceTheTeamMayJoinClubs)
+{
+    GameStage game(Player::Calm);
+    RulesStage::PlayUntilAllIsOpen();
+    // The events of his first weeks count as seen.
+    game.Wait(TimeSpan::FromDays(31));
+    const GameServer::OpScheduler schedule({}, {});
+    game.Wait(GameServer::OpScheduler::GetEventTimeLeftToStart(schedule.GetNextUpcomingEventMode(ClanBossHunt)) +
+              TimeSpan::FromSeconds(1));
+    const GameServer::OpEventInfo hunt = schedule.GetActiveEventMode(ClanBossHunt);
+    ASSERT_FALSE(game.State()->Clubs().IsUnlocked());
+    EXPECT_FALSE(EventUnlockedScreen::AttemptShowEventUnlockedScreen(game.State(), hunt, false));
+
+    RulesStage::Do("Debug_AddTeamXP", 5000);
+    ASSERT_TRUE(game.State()->Clubs().IsUnlocked());
+    EXPECT_TRUE(EventUnlockedScreen::AttemptShowEventUnlockedScreen(game.State(), hunt, false));
 }
 
 TEST_F(BossHuntStory, TheClubsHuntLeadsFromTheHubToItsRewardsEachOnceAlsoAfterItsEnd)
