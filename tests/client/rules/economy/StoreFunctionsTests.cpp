@@ -274,6 +274,7 @@ TEST_F(Store, ShowsEachPopupInItsOrderAndAgainAfterItsCoolDown)
     tuning.ActiveOffers = {"coin_bundle", "aurora_bats"};
     EXPECT_THAT(due(now), ElementsAre("coin_bundle", "aurora_bats", "starter_pack"));
 
+    tuning.SpecialOffers.At("starter_pack").DisplayCoolDown = TimeSpan::FromDays(1);
     tuning.SpecialOffers.At("coin_bundle").DisplayCoolDown = TimeSpan();
     tuning.SpecialOffers.At("aurora_bats").Hidden = true;
     for (const char* offer : {"starter_pack", "coin_bundle"})
