@@ -92,9 +92,11 @@ void CarryOut(Option option, const std::string& memberId, const std::string& mem
     const auto club = ClubStateData::Instance;
     if (!club)
         return;
-    const auto rank = static_cast<ClubMemberRank>(option == Promote  ? club->GetHigherRank(memberId)
-                                                  : option == Demote ? club->GetLowerRank(memberId)
-                                                                     : club->GetRankAsInt(memberId));
+    ClubMemberRank rank = club->GetRank(memberId);
+    if (rank != NONMEMBER && option == Promote)
+        rank = static_cast<ClubMemberRank>(club->GetHigherRank(memberId));
+    if (rank != NONMEMBER && option == Demote)
+        rank = static_cast<ClubMemberRank>(club->GetLowerRank(memberId));
     if (rank == NONMEMBER && (option == Promote || option == Demote)) {
         const char* error = option == Promote ? "Promote to Invalid Rank" : "Demote to Invalid Rank";
         GenericPopupScreen::Show("ERROR_TITLE_GENERIC", error, false, false);

@@ -94,6 +94,10 @@ TEST(Profile, TheOwnerPromotesAndKicksAndOnlyWhatWasDoneIsAnnounced)
     game.Tap("OK");
     game.See("Oops!");
     game.Tap("OK");
+    ClubManagement::Ask(ClubManagement::Option::Promote, otherId, otherName, {});
+    game.Tap("OK");
+    game.See("Oops!");
+    game.Tap("OK");
 
     Manage(game, name, "Kick");
     game.See("has been removed");
