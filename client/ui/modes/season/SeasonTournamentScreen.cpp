@@ -6,6 +6,7 @@
 #include "client/match/engine/PostMatchData.h"
 #include "client/match/engine/PreMatchData.h"
 #include "client/pvp/matchmaking/MatchmakingScreen.h"
+#include "client/rules/competition/OpScheduler.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/core/commands/SeasonTournamentCommands.h"
 #include "client/rules/economy/BatFunctions.h"
@@ -104,7 +105,8 @@ void SeasonTournamentScreen::ShowRound()
     const std::string& key = s_season.modeKey;
     const std::string difficulty = season.GetDifficulty();
     // Also of a round that the player sits out.
-    m_roundEnd = season.GetEndTimeForActiveRound(ServerTime::UtcNow(), ActiveEvent::Any());
+    const OpEventInfo event = OpScheduler().GetActiveEventMode(OpsTuningType::SeasonTournament);
+    m_roundEnd = season.GetEndTimeForActiveRound(ServerTime::UtcNow(), event);
     m_matchEntryCost = season.GetTournamentMatchEntryCost(key, difficulty);
     m_costText->SetPrice(CurrencyType::Regular,
                          StringFormatExtensions::FormatPrice(m_matchEntryCost.ValueOr(CurrencyType::Regular, 0)));

@@ -368,6 +368,17 @@ TEST_F(SeasonTournamentTest, WhoMissesTheFirstQualifierMayEnterTheNext)
     game.See("0/5");
 }
 
+TEST_F(SeasonTournamentTest, ATileThatHasOutlivedItsSeasonMayBeTappedWhileAnotherEventRuns)
+{
+    EnterSeason(game);
+    const OpEventInfo season = ActiveEvent::Any();
+    PlaySeasonMatches(game, 0, 1);
+    game.PressBack();
+    game.Wait(TimeSpan::FromDays(8));
+    ASSERT_NE(ActiveEvent::Any().modeType, OpsTuningType::SeasonTournament);
+    EXPECT_NO_THROW(EventEntry::Open(season));
+}
+
 TEST_F(SeasonTournamentTest, ASeasonIsAnnouncedOnlyWhileOneMayStillEnter)
 {
     game.Wait(TimeSpan::FromDays(21));
