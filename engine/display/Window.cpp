@@ -72,8 +72,10 @@ sdl::Owned<SDL_Window> CreateWindow(const std::string& title)
     for (const SDL_GLattr part : {SDL_GL_RED_SIZE, SDL_GL_GREEN_SIZE, SDL_GL_BLUE_SIZE})
         SDL_GL_SetAttribute(part, 8);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
-    SDL_Window* window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.w, size.h,
-                                          SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    // Nobody sees it until it has a picture.
+    constexpr uint32_t kFlags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_HIDDEN;
+    SDL_Window* window =
+        SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.w, size.h, kFlags);
     if (!window)
         ThrowNoContext();
     return sdl::Own(window);
@@ -193,6 +195,7 @@ private:
         glBindFramebuffer(GL_FRAMEBUFFER, 0);
         gl::Clear(Colors::kBlack);
         gl::Copy(picture.Framebuffer(), picture.GetSize(), 0, area.x, height - area.y - area.h);
+        SDL_ShowWindow(m_window.get());
         SDL_GL_SwapWindow(m_window.get());
     }
 
