@@ -15,7 +15,6 @@
 REGISTER_CLASS(CustomizationScreen);
 REGISTER_CLASS(CosmeticSelectItem);
 REGISTER_CLASS(CosmeticSelectPanel);
-REGISTER_CLASS(HomeRunSelectPanel);
 
 using namespace GameServer;
 
@@ -96,10 +95,4 @@ void CosmeticSelectPanel::Setup()
     cosmeticsItemPanel->Populate(ids, [&](const std::string& id, Ref<SceneObject> tile) {
         tile->GetComponent<CosmeticSelectItem>()->Setup(id, cosmeticType, cosmetics);
     });
-}
-
-void HomeRunSelectPanel::Setup()
-{
-    CosmeticSelectPanel::Setup();
-    gamestate()->ExecuteCommand(CommandApi::CosmeticsCommands::SetViewedHomeRun{});
 }

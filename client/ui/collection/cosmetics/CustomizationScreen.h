@@ -68,10 +68,3 @@ private:
     BOOST_DESCRIBE_CLASS(CosmeticSelectPanel, (GameMenuWidget), (cosmeticsItemPanel, cosmeticType, showOwnedOnly), (),
                          ())
 };
-
-// Listing the celebrations marks the new ones as seen.
-class HomeRunSelectPanel : public CosmeticSelectPanel {
-    void Setup() override;
-
-    BOOST_DESCRIBE_CLASS(HomeRunSelectPanel, (CosmeticSelectPanel), (), (), ())
-};

@@ -2,6 +2,7 @@
 #include "client/match/engine/players/Batter.h"
 #include "client/rules/economy/EmotesFunctions.h"
 #include "client/session/GameStateApi.h"
+#include "client/spare/HomeRunSelectPanel.h"
 #include "client/ui/collection/cosmetics/CustomizationScreen.h"
 #include "client/ui/collection/cosmetics/EffectDemoField.h"
 #include "client/ui/collection/cosmetics/EffectInfoScreens.h"
@@ -76,6 +77,18 @@ TEST(Customization, OnlyTheKindThatWasLookedAtStopsBeingNew)
 
     game.Tap("Celebrations");
     EXPECT_FALSE(hasNew(HomeRunCelebrations));
+}
+
+TEST(Customization, AListOfCelebrationsCanMarkThemAsSeenByItself)
+{
+    GameStage game(Player::Rich);
+    CustomizationScreen::Show(Emotes);
+    const auto shown =
+        CustomizationScreen::Instance()->Owner()->GetComponentInChildren<CosmeticSelectPanel>(Inactive::Include);
+    const auto list = shown->Owner()->AddComponent<HomeRunSelectPanel>();
+    list->cosmeticsItemPanel = shown->cosmeticsItemPanel;
+    list->Open();
+    EXPECT_EQ(game.State()->Cosmetics().GetNewCount(HomeRunCelebrations), 0);
 }
 
 TEST(Customization, AnEmoteIsPlacedOnlyWhenChosenAndOnlyOnce)
