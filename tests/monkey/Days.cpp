@@ -3,6 +3,7 @@
 #include "client/rules/competition/MatchFunctions.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/ui/collection/CardDetailsPopupScreen.h"
+#include "client/ui/collection/lineup/MatchSetupScreen.h"
 #include "client/ui/progression/leagues/GameModeLeaderboardScreen.h"
 #include "client/ui/progression/pass/SeasonPassPopups.h"
 #include "client/ui/social/chat/SelectCardRequestScreen.h"
@@ -157,6 +158,14 @@ void FindVideos(GameStage& game)
     game.Tap(kThumbnail);
 }
 
+// The race asks for it between the line-up and the search. One of the three is not his.
+void ChooseBatForRace(GameStage& game)
+{
+    MatchSetupScreen::Show(1, OpsTuningType::Invalid, true);
+    game.Tap("#MatchSetupScreen/playButton");
+    game.Tap("#BoostSelectScreen/playButton");
+}
+
 // Nothing in the game leads to these today.
 void MeetEventLeague(GameStage&)
 {
@@ -210,6 +219,7 @@ const struct {
     {"the chain of videos", FindVideos},
     {"the league of the game modes", MeetEventLeague},
     {"spare dialogs", MeetSpareDialogs},
+    {"a bat for the race", ChooseBatForRace},
 };
 
 const auto& DayOf(int seed)
