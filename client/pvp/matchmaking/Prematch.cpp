@@ -45,10 +45,11 @@ Ref<BotData> GetBotDataWithLossManagement(int worldIndex)
                                                          : gamestate()->Trophies().GetRandomBotData(worldIndex));
 }
 
-void FillOpsTuning(PreMatchData& record)
+// When that event has ended meanwhile, the match counts for none, least of all for the one that has followed.
+void FillOpsTuning(PreMatchData& record, OpsTuningType kind)
 {
-    const OpEventInfo event = OpScheduler().GetActiveEventMode(OpsTuningType::Invalid);
-    if (event.modeType != OpsTuningType::SeasonTournament && event.modeType != OpsTuningType::BatTournament)
+    const OpEventInfo event = OpScheduler().GetActiveEventMode(kind);
+    if (!event.IsValid())
         return;
     record.opsTuningKey = event.modeKey;
     record.opsEventId = event.modeId;
@@ -71,7 +72,7 @@ void Fill(const Terms& terms, MatchType kind, Ref<BotData> bot, int startingPlay
     for (const int side : {0, 1})
         GameManager::Instance()->LoadCardDeck(side);
     if (terms.matchType != OpsTuningType::Invalid)
-        FillOpsTuning(record);
+        FillOpsTuning(record, terms.matchType);
 }
 
 } // namespace

@@ -203,6 +203,17 @@ TEST(Matchmaking, ASeasonsMatchCountsForItAndBothPayIntoThePot)
     EXPECT_GT(GameManager::PreMatch().opsEventEndTime, event.startTime);
 }
 
+TEST(Matchmaking, AMatchOfAnEventThatHasEndedCountsForNoneThatFollows)
+{
+    GameStage game(Player::Rich);
+    const GameServer::OpEventInfo season =
+        GameServer::OpScheduler().GetNextUpcomingEventMode(OpsTuningType::SeasonTournament);
+    game.Wait(GameServer::OpScheduler::GetEventTimeLeftToStart(season) + TimeSpan::FromHours(1));
+    MatchmakingScreen::Show(1, OpsTuningType::BatTournament, true);
+    EXPECT_TRUE(game.RunUntil(IsOnField));
+    EXPECT_EQ(GameManager::PreMatch().opsTuningType, OpsTuningType::Invalid);
+}
+
 TEST(Matchmaking, AnEliminationMatchIsReportedWithItsRung)
 {
     GameStage game(Player::Rich);
