@@ -165,7 +165,15 @@ void SeasonTournamentScreen::UpdatePlayButton()
     if (!awaitsSeason)
         return;
     m_nextRoundStartsText->SetText(Localization::Get(SeasonDisplay::RoundStartsTerm(RoundFormat::Season)));
-    StartRoutine(Tournaments::CountDown(m_timeToNextRoundText, season.GetStartTimeForRound(RoundFormat::Season)));
+    StartRoutine(AwaitSeason(season.GetStartTimeForRound(RoundFormat::Season)));
+}
+
+Routine SeasonTournamentScreen::AwaitSeason(DateTime start)
+{
+    const bool isAhead = start > ServerTime::UtcNow();
+    co_await Tournaments::CountDown(m_timeToNextRoundText, start);
+    if (isAhead)
+        SetupScreen();
 }
 
 void SeasonTournamentScreen::OnBackPressed()

@@ -301,12 +301,11 @@ TEST_F(SeasonTournamentTest, APlayerEntersQualifiesInTheLastMinuteAndTakesTheTit
     game.SeeNo("You qualified!");
     EXPECT_EQ(Balance("EventToken"), tokens);
 
-    // The second qualifier goes on without him.
+    // The second qualifier goes on without him, and he watches until his season begins.
     TapTileOnHub();
     game.See("Qualifier 2/2");
     EXPECT_FALSE(game.Sees("0s"));
     game.Wait(TimeSpan::FromDays(1));
-    TapTileOnHub();
     game.See("0/10");
     PlaySeasonMatches(game, 10);
     game.See("All matches played!");
