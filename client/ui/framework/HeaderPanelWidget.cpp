@@ -275,6 +275,15 @@ Sequence HeaderPanelWidget::PresentEnergyConsumption(int64_t fee, Ref<Transform>
     return IsShowing(slot) ? slot->StartPresentForceCurrencyConsumption(fee, target) : Tweens::NewSequence();
 }
 
+void HeaderPanelWidget::ShowOldBalance(const GameServer::CurrencyDict& balance)
+{
+    if (!s_instance)
+        return;
+    for (const Ref<CurrencyHeaderWidget> counter :
+         {GetCoinsWidget(), GetGemsWidget(), Ref<CurrencyHeaderWidget>(s_instance->m_dynamicCurrencyWidget)})
+        counter->ForceResetToBalance(balance);
+}
+
 void HeaderPanelWidget::ResetEnergy()
 {
     if (const auto updater = Part(&HeaderPanelWidget::m_energyCurrencyUpdater); IsShowing(updater))

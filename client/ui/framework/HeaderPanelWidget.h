@@ -20,6 +20,10 @@ class ThemedTemplateSpawner;
 class UserInfoWidget;
 class XPProgressButton;
 
+namespace GameServer {
+class CurrencyDict;
+}
+
 // The strip at the top of the screens, into whose counters every reward flies. In a scene without it the static
 // operations do nothing, and their answers are empty.
 class HeaderPanelWidget : public Singleton<HeaderPanelWidget> {
@@ -68,6 +72,8 @@ public:
     static Sequence PresentEnergyConsumption(int64_t fee, Ref<Transform> target);
     bool IsPresentingCurrencyChange() const { return m_presentations > 0; }
 
+    // Until a gain that is in the balance already flies in.
+    static void ShowOldBalance(const GameServer::CurrencyDict&);
     static void ResetEnergy();
     static void DoCurrencyPresentation(bool);
 

@@ -7,7 +7,6 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/RewardClaims.h"
 #include "client/session/Tuning.h"
-#include "client/ui/framework/CurrencyHeaderWidget.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/layout/RectTransformExtension.h"
 #include "client/ui/framework/widgets/PipWidget.h"
@@ -62,9 +61,7 @@ void RewardMeterMilestone::OnBubblePressed()
     if (id.empty())
         return;
     const std::optional<PendingReward> source = m_gamestate->ClaimPendingReward(id).rewardSource;
-    for (const CurrencyType currency : {CurrencyType::Regular, CurrencyType::Premium, CurrencyType::GenericToken})
-        if (const Ref<CurrencyHeaderWidget> counter = HeaderPanelWidget::GetCurrencyWidget(currency))
-            counter->ForceResetToBalance(balance);
+    HeaderPanelWidget::ShowOldBalance(balance);
 
     const auto present = [gamestate = m_gamestate, source](const std::optional<GrantedRewards>& rewards) {
         GameServerManager::ProcessRewards(gamestate, rewards, source, "reward_track",

@@ -9,7 +9,6 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/RewardClaims.h"
 #include "client/ui/crates/progress/ProgressRewards.h"
-#include "client/ui/framework/CurrencyHeaderWidget.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/framework/texts/TimerText.h"
@@ -222,9 +221,7 @@ void ChainVideoRewardsPanel::Claim(int rewardIndex, const Callback<>& onEnd)
     const std::string id =
         gamestate()->ExecuteCommand(CommandApi::ClaimNextChainVideoReward{.rewardIndex = rewardIndex});
     const std::optional<PendingReward> source = gamestate()->ClaimPendingReward(id).rewardSource;
-    for (const CurrencyType currency : {CurrencyType::Regular, CurrencyType::Premium, CurrencyType::GenericToken})
-        if (const Ref<CurrencyHeaderWidget> counter = HeaderPanelWidget::GetCurrencyWidget(currency))
-            counter->ForceResetToBalance(oldBalance);
+    HeaderPanelWidget::ShowOldBalance(oldBalance);
 
     const auto present = [=](const std::optional<GrantedRewards>& rewards) {
         const int lastIndex = gamestate()->Ads().GetTotalChainVideoRewardItemReward(chainId) - 1;
