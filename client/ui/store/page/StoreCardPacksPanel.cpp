@@ -292,8 +292,9 @@ void StoreCardPacksPanel::UpdateHeader(const Pack& pack, const GachaPool& pool)
     m_cardPackTitle->SetText(Localization::Get(pack.isEventPack ? "EVENT_CARD_PACK" : pack.Visual().NameLoc));
 
     const std::string crateKey = pack.CrateKey();
-    const bool isExclusive = pool.AllItems.size() == 1 && pool.AllItems[0].Type == GachaItemType::Cards;
-    std::string description = CardPackContents::StadiumText(crateKey, isExclusive);
+    const bool hasPlayers = std::ranges::count(pool.AllItems, GachaItemType::Cards, &GachaItem::Type) > 0;
+    const bool isExclusive = hasPlayers && pool.AllItems.size() == 1;
+    std::string description = hasPlayers ? CardPackContents::StadiumText(crateKey, isExclusive) : "";
     if (const std::string& extra = gamestate()->Crates().GetCrateOverrideLoc(crateKey);
         !description.empty() && !extra.empty())
         description += "\n" + Localization::Get(extra);
