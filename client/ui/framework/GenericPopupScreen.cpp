@@ -72,8 +72,10 @@ void GenericPopupScreen::OnOpen()
 void GenericPopupScreen::OnRefresh()
 {
     GameMenu::OnRefresh();
-    // It stopped listening if a full screen covered it.
+    // It stopped listening if a full screen covered it, and has then missed the end of an answered dialog.
     EventManager::AddListener(this, &GenericPopupScreen::OnDialogClosed);
+    if (!m_dialog->IsOpen())
+        Close();
 }
 
 void GenericPopupScreen::OnClose()

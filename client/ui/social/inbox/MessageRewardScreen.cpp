@@ -193,8 +193,10 @@ void MessageRewardScreen::OnOpen()
 void MessageRewardScreen::OnRefresh()
 {
     GameMenu::OnRefresh();
-    // It stopped listening if a full screen covered it.
+    // It stopped listening if a full screen covered it, and has then missed the end of an answered dialog.
     EventManager::AddListener(this, &MessageRewardScreen::OnDialogClosed);
+    if (!m_dialog->IsOpen())
+        Close();
 }
 
 void MessageRewardScreen::OnClose()

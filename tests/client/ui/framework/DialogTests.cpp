@@ -7,6 +7,7 @@
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/TouchBlocker.h"
 #include "engine/assets/Templates.h"
+#include "engine/core/RegisterClass.h"
 #include "tests/support/Sounds.h"
 #include "tests/support/Stage.h"
 
@@ -17,13 +18,20 @@ namespace {
 using namespace testing;
 using engine::Ref;
 
+class FullScreen : public GameMenu<FullScreen> {
+    BOOST_DESCRIBE_CLASS(FullScreen, (GameMenuBase), (), (), ())
+};
+
+REGISTER_CLASS(FullScreen);
+
 struct Dialogs : Test {
     explicit Dialogs(const char* buildConfig = "Local")
     {
         BuildConfig::Init(buildConfig);
         stage.Add<EventSystem>();
         Instantiate(Templates::Parse(R"({"look": "Canvas", "MenuManager": {}, "children": [
-            {"template": "ErrorPopupScreen", "active": false}, {"template": "InGameNotification"}]})"));
+            {"template": "ErrorPopupScreen", "active": false}, {"id": "FullScreen", "FullScreen": {}, "active": false},
+            {"template": "InGameNotification"}]})"));
     }
 
     Callback<> Note(std::string answer)
@@ -105,6 +113,17 @@ TEST_F(Dialogs, AMessageUnderAnotherPopupDoesNotComeBackWithTheWordsOfTheNext)
     EXPECT_TRUE(LoadingScreen::IsShowing());
     LoadingScreen::Hide();
     stage.Run(1);
+    EXPECT_THAT(MenuManager::Stack(), IsEmpty());
+}
+
+TEST_F(Dialogs, AnAnsweredMessageDoesNotStayWhenAScreenCoversItWhileItShrinks)
+{
+    GenericPopupScreen::OkCancelDialog("", "Buy?", Note("buy"), {});
+    GenericPopupScreen::Dialog()->Confirm();
+    FullScreen::Open();
+    stage.Run(1);
+    FullScreen::Close();
+    EXPECT_THAT(answers, ElementsAre("buy"));
     EXPECT_THAT(MenuManager::Stack(), IsEmpty());
 }
 
