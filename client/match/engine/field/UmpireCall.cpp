@@ -1,5 +1,6 @@
 #include "client/match/engine/field/UmpireCall.h"
 
+#include "engine/base/Format.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/core/Transform.h"
 #include "engine/localisation/Translations.h"
@@ -14,11 +15,12 @@ constexpr Vector3 kPlace{0, 0.2f, -0.05f};
 
 } // namespace
 
-void UmpireCall::Show(std::string_view term, float size)
+void UmpireCall::Show(std::string_view term, float size, std::string_view reason)
 {
     const Ref<TextRenderer> text = GetComponent<TextRenderer>();
     m_flight.Kill();
-    text->SetText(Translations::Text(term));
+    text->SetText(reason.empty() ? Translations::Text(term)
+                                 : Format("{0}\n<size=60%>{1}", Translations::Text(term), Translations::Text(reason)));
     text->color = Colors::kWhite;
     text->SetEnabled(true);
     GetTransform()->SetPosition(kPlace);

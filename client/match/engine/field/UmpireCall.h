@@ -10,7 +10,8 @@ class UmpireCall : public Component {
 public:
     static constexpr float kShownSeconds = 1.3f;
 
-    void Show(std::string_view term, float size = 1);
+    // The reason stands in smaller type below the call.
+    void Show(std::string_view term, float size = 1, std::string_view reason = {});
 
 private:
     Tween m_flight;

@@ -57,6 +57,7 @@ void MatchTurnResolution::OnStart()
 {
     m_timer = kLongestFlight;
     m_canScore = true;
+    m_hasSwung = false;
 }
 
 MatchPhases MatchTurnResolution::OnUpdate()
@@ -152,7 +153,7 @@ void MatchTurnResolution::OnStrike()
     m.MatchHud->UpdateStrikesText(++m.strikes);
     m.IncreaseBatterStats(BatterStatKey::Strikes, 1);
     const bool isOut = m.strikes >= GameState()->Game().Strikes();
-    m.Field->umpireCall->Show(isOut ? "UMPIRE_STRIKE_OUT" : "UMPIRE_STRIKE", isOut ? kStrikeOutSize : 1);
+    CallStrike(isOut);
     if (!isOut) {
         m_timer = 2;
         return m.PlayStrikeSound();
@@ -165,6 +166,13 @@ void MatchTurnResolution::OnStrike()
     (m.currentPlayerIndex == 0 ? sounds.crowdOutHome : sounds.crowdOutAway).Play();
     m.IncreasePitcherStats(PitcherStatKey::StrikeOuts, 1);
     m.IncreaseBatterStats(BatterStatKey::StrikeOuts, 1);
+}
+
+void MatchTurnResolution::CallStrike(bool isOut) const
+{
+    // The bat reaches to the end of the ball's way, so whoever has swung by then was early.
+    const std::string_view reason = m_match->currentPlayerIndex != 0 ? "" : m_hasSwung ? "UMPIRE_EARLY" : "UMPIRE_LATE";
+    m_match->Field->umpireCall->Show(isOut ? "UMPIRE_STRIKE_OUT" : "UMPIRE_STRIKE", isOut ? kStrikeOutSize : 1, reason);
 }
 
 void MatchTurnResolution::StrikeOut(int outValue) const

@@ -12,14 +12,17 @@ public:
     void OnEnd() override;
     void OnScore(int doorIndex, ScoreTypes) override;
     void OnStrike() override;
+    void OnBatSwing() override { m_hasSwung = true; }
 
 private:
     void ResolveOut(int outValue);
     void ResolveHit(ScoreTypes);
     void RecordHomeRun(int runners) const;
     void AnnounceHit(ScoreTypes) const;
+    void CallStrike(bool isOut) const;
     void StrikeOut(int outValue) const;
 
     float m_timer = 0;
     bool m_canScore = false;
+    bool m_hasSwung = false;
 };

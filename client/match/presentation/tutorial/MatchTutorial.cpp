@@ -286,7 +286,7 @@ Routine MatchTutorial::WaitForHit()
         Score(*m_score);
     else if (m_wasStrike)
         // The bat reaches to the end of the way, so whoever has swung by then was early.
-        m.Field->umpireCall->Show(m_hasSwung ? "TUTORIAL_TOO_EARLY" : "TUTORIAL_TOO_LATE");
+        m.Field->umpireCall->Show(m_hasSwung ? "UMPIRE_EARLY" : "UMPIRE_LATE");
 }
 
 void MatchTutorial::Score(ScoreTypes score) const

@@ -199,6 +199,16 @@ TEST_F(MatchTest, APitchHasOneOutcome)
     EXPECT_FALSE(match->Ball->hit);
 }
 
+TEST_F(MatchTest, AMissTellsThePlayerWhetherHeWasEarlyOrLate)
+{
+    Start();
+    AwaitRelease();
+    match->OnHitAreaButtonPress();
+    See("Strike! Too early!");
+    AwaitRelease();
+    See("Strike! Too late!");
+}
+
 TEST_F(MatchTest, TheHitLogHasThePlayersAtBatsAndThePitcherWhoThrew)
 {
     std::vector<std::string> pitchers;
