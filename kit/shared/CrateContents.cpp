@@ -12,6 +12,7 @@ namespace kit {
 namespace {
 
 constexpr int64_t kRookie = 1;
+constexpr int kFewItems = 3;
 
 // Narrows the candidates down, unless none would be left: a crate keeps its promise of a rarity.
 template<class Test>
@@ -39,7 +40,8 @@ Ids Candidates(const Game& game, Collection collection, int64_t rarity, int64_t 
     return candidates;
 }
 
-// Copies come in small stacks, each of an item that the player has, or now and then of a new one.
+// Copies come in small stacks, each of an item that the player has, or now and then of a new one. Whoever has few gets
+// new ones, or his first crates would all hold the same player.
 Bag DrawCopies(Game& game, Collection collection, int64_t rarity, int64_t count, const CrateOptions& options)
 {
     if (count <= 0)
@@ -50,11 +52,13 @@ Bag DrawCopies(Game& game, Collection collection, int64_t rarity, int64_t count,
     Random random = game.Pool("Crates");
 
     Bag copies;
+    const auto has = [&](Text id) { return owned.Has(id) || copies[id] > 0; };
     while (copies.Total() < count) {
-        const bool wantsNew = random.Chance(rules["NewCardDropChance"].Number());
+        const bool isLucky = random.Chance(rules["NewCardDropChance"].Number());
+        const bool wantsNew = isLucky || std::ranges::count_if(candidates, has) < kFewItems;
         Ids choice = candidates;
         if (options.limitsNewCards)
-            Prefer(choice, [&](Text id) { return wantsNew != (owned.Has(id) || copies[id] > 0); });
+            Prefer(choice, [&](Text id) { return wantsNew != has(id); });
         const int64_t stack = std::clamp<int64_t>(random.Pick(rules["CardChunks"].Ints()), 1, count - copies.Total());
         copies.Add(random.Pick(choice), stack);
     }

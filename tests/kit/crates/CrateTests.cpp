@@ -293,6 +293,17 @@ TEST_F(Crates, ThePreviewIsWhatACrateHoldsAndTheLeaguesAddTheirShares)
     EXPECT_THAT(CardsIn("three", 40), AllOf(Gt(290), Lt(310)));
 }
 
+TEST_F(Crates, TheFirstCardsAreOfDifferentPlayers)
+{
+    std::set<std::string> players;
+    for (int crate = 0; crate < 3; ++crate) {
+        const json::value answer = Open("three");
+        for (const auto& card : answer.at("cards").as_object())
+            players.insert(card.key());
+    }
+    EXPECT_GE(players.size(), 3);
+}
+
 TEST_F(Crates, AWildCardCrateKeepsItsPromiseOfALegend)
 {
     EXPECT_EQ(Ask("get_crate_bonus_type", "wild"), "WildCard");
