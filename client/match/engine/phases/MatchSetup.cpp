@@ -23,6 +23,7 @@
 #include "client/rules/economy/CardFunctions.h"
 #include "client/rules/economy/EmotesFunctions.h"
 #include "client/rules/economy/EquipmentFunctions.h"
+#include "client/rules/economy/UserFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/OpponentStateApi.h"
@@ -81,6 +82,10 @@ void MatchSetup::CompleteRecords() const
         if (record.debugBotMatch)
             record.matchType = BOT;
     }
+
+    // Nobody knows himself by the name that a new team is given.
+    if (!GameState()->User().HasChangedName())
+        record.players[0].name = Localization::Get("HUD_YOU");
 
     m_match->PostMatchData->Reset();
     PopulatePostMatchCards(0);
