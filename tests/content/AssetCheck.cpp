@@ -90,6 +90,8 @@ constexpr auto kPictures =
     "*/TitleImage? */HubTitleImage? */BannerImage? */BorderImage? */BackgroundImage?";
 
 constexpr auto kTerms =
+    "BoostTuning/Boosts/*/TitleLoc BoostTuning/Boosts/*/DescLoc Abilities/*/1/abilityNameKey "
+    "Abilities/*/1/abilityDescriptionKey HuntAbilities/*/1/abilityNameKey "
     "EquipmentTuning/**/Name? EquipmentTuning/**/Description? EquipmentEffects/*/1/statName "
     "WorldTuning/Worlds/*/LocName world/Worlds/*/Name world/Worlds/*/Description "
     "CrateVisualTuning/rewardVisuals/*/NameLoc BatVisualTuning/**/titleLoc? BatVisualTuning/**/descriptionLoc? "
@@ -171,8 +173,9 @@ void CheckCards(Inspection& in)
 {
     std::set<std::string> names;
     for (const Entry& id : in.All("CardTuning/**/id?")) {
-        const std::string name = Translations::Text("PLAYER_NAME_" + ToUpper(id.Text()));
-        in.Require(!name.empty() && names.insert(name).second, id, "has no name of its own");
+        const std::string term = "PLAYER_NAME_" + ToUpper(id.Text());
+        const std::string name = Translations::Text(term);
+        in.Require(!name.empty() && names.insert(name).second, id, "has no name of its own in " + term);
     }
     for (const Entry& card : in.All("CardTuning/*/*"))
         in.All(card, card.path.starts_with("CardTuning/pitcher/")

@@ -106,8 +106,10 @@ std::set<std::string> Inspection::Texts(std::string_view patterns)
 
 void Inspection::Require(bool holds, const Entry& entry, const std::string& complaint)
 {
-    if (!holds)
-        m_faults.insert(entry.path + ": " + complaint);
+    if (holds)
+        return;
+    const std::string text = entry.Text();
+    m_faults.insert(entry.path + ": " + (text.empty() ? "" : '"' + text + "\" ") + complaint);
 }
 
 Entries Inspection::Match(const std::string& path, const json::value& value, std::string_view patterns)

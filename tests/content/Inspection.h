@@ -46,7 +46,7 @@ public:
     std::set<std::string> Texts(std::string_view patterns);
 
     void Require(bool holds, const Entry& entry, const std::string& complaint);
-    // Lines of the form "path: complaint".
+    // Lines of the form `path: complaint`, or `path: "text" complaint` for an entry that is a text.
     const std::set<std::string>& Faults() const { return m_faults; }
 
 private:

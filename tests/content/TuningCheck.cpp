@@ -236,11 +236,6 @@ const std::map<std::string, const char*> kEventsByKind = {
     {"ClanBossHunt", "kitrules/ClubBossHunt/Events/#"},
 };
 
-std::string Quoted(const Entry& entry)
-{
-    return '"' + entry.Text() + '"';
-}
-
 double Sum(const Entries& numbers)
 {
     double sum = 0;
@@ -253,8 +248,7 @@ void RequireKnown(Inspection& tuning, const Entries& ids, const std::string& kno
 {
     const Names names = tuning.Texts(known);
     for (const Entry& id : ids)
-        tuning.Require(names.contains(id.Text()) || alsoAllowed.contains(id.Text()), id,
-                       Quoted(id) + " is not in " + known);
+        tuning.Require(names.contains(id.Text()) || alsoAllowed.contains(id.Text()), id, "is not in " + known);
 }
 
 void RequireLength(Inspection& tuning, const Entries& lists, std::size_t length)
@@ -279,7 +273,7 @@ void RequireDistinct(Inspection& tuning, const Entries& ids)
 {
     Names seen;
     for (const Entry& id : ids)
-        tuning.Require(seen.insert(id.Text()).second, id, Quoted(id) + " is used twice");
+        tuning.Require(seen.insert(id.Text()).second, id, "is used twice");
 }
 
 void CheckTables(Inspection& tuning)
@@ -358,7 +352,7 @@ void CheckPosition(Inspection& tuning, std::size_t position)
     bool hasBeginner = false;
     for (const Entry& id : tuning.All(list, "*")) {
         const Entry card = tuning.One("cards/Cards/" + id.Text());
-        tuning.Require(tuning.One(card, "Position").Number() == position, id, Quoted(id) + " plays elsewhere");
+        tuning.Require(tuning.One(card, "Position").Number() == position, id, "plays elsewhere");
         hasBeginner |= tuning.One(card, "Enabled").value == true && tuning.One(card, "Division").Number() == 0;
     }
     tuning.Require(hasBeginner, list, "has no enabled card of division 0");

@@ -155,6 +155,7 @@ const Damage kDamagesToTables[] = {
     {"CardTuning/catcher/0/headMaterial", "\"Heads#green\"", "is no asset"},
     {"UIVisualTuning/currency/currencies/0", kRemoved, "lacks Premium",
      "UIVisualTuning/currency/currencies/*/currencyType"},
+    {"BoostTuning/Boosts/0/TitleLoc", "\"LOST\"", "\"LOST\" has no text"},
     {"BatVisualTuning/batVisuals/2/_icon", "\"oak_bat\"", "is no picture"},
     {"EquipmentTuning/Gloves/1/Description", "\"LOST\"", "has no text"},
     {"CrateVisualTuning/rewardVisuals/0/spriteSmallLoc", "\"MAX_TEXT\"", "names a picture"},

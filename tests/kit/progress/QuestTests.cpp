@@ -248,7 +248,7 @@ TEST(Quests, EveryQuestAndAchievementOfTheContentIsCountedBySomething)
     DoEverything(kit);
     EXPECT_THAT(DailyQuests(kit), SizeIs(pool.size()));
     for (const json::value& quest : DailyQuests(kit))
-        EXPECT_NE(quest.at("Count"), 0) << quest.at("Id");
+        EXPECT_NE(quest.at("Count"), 0) << quest.at("Id") << " counts nothing that DoEverything does";
     for (const json::value ids = kit.Tuning("achievements", "/ActiveAchievements"); const auto& id : ids.as_array())
         EXPECT_EQ(kit.Ask("achievements_manager", "get_progress", id), 1) << id;
 }

@@ -71,7 +71,8 @@ void CheckText(const Onlooker::SeenText& seen, Faults& faults)
         Note(faults, object, Format("\"{0}\" is cut", seen.text));
     const float scaledSize = text->ShownFontSize() * ScaleOnCanvas(*text);
     if (text->ShownFontSize() < kSmallestType || scaledSize < kSmallestScaledType)
-        Note(faults, object, Format("\"{0}\" is too small at {1:0}", seen.text, scaledSize));
+        Note(faults, object,
+             Format("\"{0}\" is too small at {1:0}: shorten it or give it room", seen.text, scaledSize));
 }
 
 void CheckPicture(const Image& image, Faults& faults)
