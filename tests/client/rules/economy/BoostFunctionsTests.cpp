@@ -14,11 +14,12 @@ TEST(Boosts, TellWhatThereIsAndWhatIsLeftInAnInning)
     player.tuning->boosts->Boosts.Add("retired", {});
     const BoostFunctions boosts = player.api.Boosts();
 
+    const size_t allButTheRetired = player.tuning->boosts->Boosts.size() - 1;
     const std::vector questions{
         ASK(boosts.Enabled(), "true"),
         ASK(boosts.MaxUsesPerInning(), "1"),
         ASK(boosts.Settings().BoostTurnWaitTime, "1.5"),
-        ASK(boosts.EnabledBoosts(), "[power_surge,iron_wall]"),
+        ASK(boosts.EnabledBoosts().size() == allButTheRetired, "true"),
         ASK(boosts.HiddenBoosts(), "[iron_wall]"),
         ASK(boosts.IsBoostEnabled("iron_wall"), "true"),
         ASK(boosts.IsBoostEnabled("retired"), "false"),

@@ -25,6 +25,7 @@
 #include "client/rules/core/commands/StoreCommands.h"
 #include "client/rules/core/commands/UserCommands.h"
 #include "client/rules/core/state/MatchmakeResultData.h"
+#include "client/rules/core/tuning/CardsTuningData.h"
 #include "client/rules/core/tuning/GameModesTuningData.h"
 #include "engine/base/TypeName.h"
 #include "tests/client/rules/core/commands/CommandTable.h"
@@ -378,7 +379,8 @@ void Table::Cards()
     Row(DEBUG_GrantMaxPermanentSalaryCap{}, "Kit/Cards/AdditionalSalaryCap");
     Row(Debug_SetCardsLevel{.cards = {"Pitcher1", "Catcher1"}, .level = 5}, catcher + "Level", 5);
     Row(Debug_SetAllCardsLevel{.level = 4}, catcher + "Level", 4);
-    EXPECT_THAT(Row(Debug_GrantAllCards{.count = 2}, catcher + "Duplicates", By{2}).value().cards, SizeIs(90));
+    EXPECT_THAT(Row(Debug_GrantAllCards{.count = 2}, catcher + "Duplicates", By{2}).value().cards,
+                SizeIs(tuning->cards->Cards.size()));
     Row(Debug_SetDefaultCards{}, "Data/Cards/Owned/Catcher1", nullptr);
     Row(Debug_SetupPvpRoster{}, "Data/Cards/Decks/0/9", "DesignatedHitter8");
     EXPECT_EQ(At("Data/Cards/Owned/DesignatedHitter8/Level").GetInt(), 2);
