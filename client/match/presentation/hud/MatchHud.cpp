@@ -357,9 +357,7 @@ void MatchHud::UpdateInningArrow(bool up)
 
 void MatchHud::UpdateInningCountText(int count)
 {
-    constexpr std::array kSuffixes{"th", "st", "nd", "rd"};
-    const int last = count / 10 % 10 == 1 ? 0 : count % 10;
-    inningText->SetText(std::to_string(count) + kSuffixes[last <= 3 ? last : 0]);
+    inningText->SetText(LocalizationUtility::GetPositionText(count));
 }
 
 void MatchHud::UpdatePitchesRemaining(int pitchesLeft)

@@ -28,6 +28,7 @@ struct BoostSettingsData {
 };
 
 struct BoostsTuningData {
+    // Nobody reads it: each boost says itself whether it is enabled.
     std::vector<std::string> EnabledBoosts;
     vtDictionary<std::string, BoostTuningData> Boosts;
     Section<BoostSettingsData> Settings;
