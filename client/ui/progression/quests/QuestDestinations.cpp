@@ -78,9 +78,12 @@ constexpr std::pair<std::string_view, void (*)()> kDestinations[] = {
 
 } // namespace
 
-void QuestGoal::GoTo(std::string_view screenEvent)
+bool QuestGoal::GoTo(std::string_view screenEvent)
 {
     for (const auto& [key, show] : kDestinations)
-        if (key == screenEvent)
-            return show();
+        if (key == screenEvent) {
+            show();
+            return true;
+        }
+    return false;
 }

@@ -27,8 +27,8 @@ public:
     static void Fill(ItemPanel&, const std::vector<Quest>&, const ClaimCallback& onClaim);
     // What is to be done, in words.
     static std::string Describe(const Quest&);
-    // Opens the place where a quest with this `ScreenEvent` is done. An unknown one leads nowhere.
-    static void GoTo(std::string_view screenEvent);
+    // Opens the place where a quest with this `ScreenEvent` is done. An unknown one leads nowhere, and answers false.
+    static bool GoTo(std::string_view screenEvent);
 
     void Setup(const Quest&, const std::shared_ptr<GameServerManager::GameStateApi>& gamestate);
     void PlayClaimedEffect();

@@ -7,6 +7,9 @@
 #include "client/ui/progression/quests/DailyQuestScreen.h"
 #include "client/ui/progression/quests/QuestGoal.h"
 #include "client/ui/store/StoreScreen.h"
+#include "engine/base/Files.h"
+#include "engine/data/Json.h"
+#include "engine/device/Folders.h"
 #include "platform/offerwall/LocalOfferwall.h"
 #include "tests/support/LocalService.h"
 #include "tests/support/Progression.h"
@@ -131,6 +134,19 @@ TEST(Quests, EachButtonLeadsToItsPlace)
         QuestGoal::GoTo(key);
         game.Run(1);
         EXPECT_EQ(TopScreen(), screen) << key;
+    }
+}
+
+TEST(Quests, EveryShippedQuestLeadsSomewhere)
+{
+    GameStage game(Player::Rich);
+    const Json rules = Json::Parse(Files::ReadText(Folders::Packaged() / "tuning/kitrules.json"));
+    for (const auto& [name, set] : rules.At("Quests").Members()) {
+        if (set.IsObject()) {
+            for (const Json& quest : set.At("Pool").Items())
+                EXPECT_TRUE(QuestGoal::GoTo(quest.At("ScreenEvent").AsText()))
+                    << quest.At("Id").AsText() << " names a place that QuestDestinations.cpp lacks";
+        }
     }
 }
 
