@@ -76,10 +76,13 @@ void BottomPanelWidget::OnShow()
     m_rosterBadges->SetBadgeState(RosterScreen::ShouldShowBadge());
     if (m_friendsPip)
         m_friendsPip->Setup(gamestate()->Social().GetAppRequestRewardCount());
-    if (!std::exchange(m_eventRegistered, true))
-        QSDKLocalCache::Listen<InboxStateData>({this, &BottomPanelWidget::OnInboxUpdate});
     m_storeButtonLock->SetActive(!CalloutManager::StoreLockCheck());
     SetClubData();
+    if (!std::exchange(m_eventRegistered, true)) {
+        QSDKLocalCache::Listen<InboxStateData>({this, &BottomPanelWidget::OnInboxUpdate});
+        // At a start the club is known only after the bar shows.
+        QSDKLocalCache::Listen<ClubStateData>({this, &BottomPanelWidget::OnClubUpdate});
+    }
     QSDKLocalCache::UpdateData<InboxStateData>(false);
 }
 
@@ -88,8 +91,10 @@ void BottomPanelWidget::Hide()
     if (!s_instance)
         return;
     s_instance->Owner()->SetActive(false);
-    if (std::exchange(s_instance->m_eventRegistered, false))
-        QSDKLocalCache::Release<InboxStateData>({s_instance.Get(), &BottomPanelWidget::OnInboxUpdate});
+    if (!std::exchange(s_instance->m_eventRegistered, false))
+        return;
+    QSDKLocalCache::Release<InboxStateData>({s_instance.Get(), &BottomPanelWidget::OnInboxUpdate});
+    QSDKLocalCache::Release<ClubStateData>({s_instance.Get(), &BottomPanelWidget::OnClubUpdate});
 }
 
 void BottomPanelWidget::MoveToTopOrder()
@@ -112,6 +117,11 @@ void BottomPanelWidget::SetClubData()
     m_inClubWidget->Owner()->SetActive(isInClub);
     if (isInClub)
         m_inClubWidget->Setup(*ClubStateData::Instance);
+}
+
+void BottomPanelWidget::OnClubUpdate(const std::shared_ptr<ClubStateData>&)
+{
+    SetClubData();
 }
 
 void BottomPanelWidget::OnInboxUpdate(const std::shared_ptr<InboxStateData>& inbox)

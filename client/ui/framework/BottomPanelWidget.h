@@ -16,8 +16,9 @@ class Marks;
 } // namespace engine
 
 namespace GameServer {
+struct ClubStateData;
 struct InboxStateData;
-}
+} // namespace GameServer
 
 // The row of page buttons with their badges. In a scene without it the static operations do nothing.
 class BottomPanelWidget : public Singleton<BottomPanelWidget> {
@@ -53,6 +54,7 @@ private:
     void OnAwake() override;
     void OnUpdate() override;
     void OnShow();
+    void OnClubUpdate(const std::shared_ptr<GameServer::ClubStateData>&);
     void OnInboxUpdate(const std::shared_ptr<GameServer::InboxStateData>&);
 
     Ref<RosterBadges> m_rosterBadges;

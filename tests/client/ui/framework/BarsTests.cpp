@@ -18,6 +18,7 @@
 #include "engine/text/Text.h"
 #include "engine/tween/Tweens.h"
 #include "tests/support/Balance.h"
+#include "tests/support/Clubs.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/RulesStage.h"
 #include "tests/support/Sounds.h"
@@ -140,6 +141,16 @@ TEST(BottomBar, AnEmptiedInboxTakesItsBadgeAway)
     GameServer::InboxStateData::ShowRead();
     QSDKLocalCache::ForceUpdate<GameServer::InboxStateData>(false);
     EXPECT_TRUE(game.RunUntil([&] { return !badge->IsActiveSelf(); }, 5));
+}
+
+TEST(BottomBar, TheClubsButtonChangesWithTheClubWhileItShows)
+{
+    GameStage game(Player::Rich);
+    const Ref<SceneObject> button = BottomPanelWidget::Instance()->Owner()->FindChild("clubsButton");
+    const auto showsEmblem = [&] { return button->FindChild("inClubWidget")->IsActiveSelf(); };
+    EXPECT_TRUE(game.RunUntil(showsEmblem, 5));
+    Clubs::Leave(game);
+    EXPECT_FALSE(showsEmblem());
 }
 
 struct Header : Test {
