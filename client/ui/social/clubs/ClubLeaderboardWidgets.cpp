@@ -52,6 +52,9 @@ ClubStandings ClubStandings::Of(const ClanLeaderboardStateData& data, const Club
     const std::optional<int> lastUp = IndexOf(clubs, &ClanLeaderboardEntry::rank, data.BucketPromote);
     if ((isTopTier || league < top) && lastUp && lastUp != rows.demotionRow)
         rows.promotionRow = *lastUp + 1;
+    // The backend counts in the lines of the player's own league, and there the top league has no upper one.
+    if (isTopTier && ownClub.Attributes.Division == top && rows.demotionRow && rows.promotionRow)
+        ++*rows.demotionRow;
     // In one row they would push a club out of the list and show another twice.
     if (rows.demotionRow && rows.demotionRow == rows.promotionRow)
         ++*rows.demotionRow;

@@ -19,17 +19,18 @@ using namespace testing;
 namespace {
 
 // Six clubs, "a" to "f", which arrive in the wrong order. The own one is in capitals, and the lines are "+" and "-".
-std::string Rows(const std::string& ownId, int league, int promote, int demote)
+std::string Rows(const std::string& ownId, int league, int promote, int demote, bool isTopTier = false)
 {
     ClanLeaderboardStateData data{.BucketDemote = demote, .BucketPromote = promote};
     for (int rank = 6; rank >= 1; --rank)
         data.Leaderboard.push_back(
             {std::string(1, 'a' + rank - 1), rank, league, 0, std::make_shared<ClubStateData>()});
     data.Leaderboard.push_back({.user_id = "without a record"});
+    data.CapstoneLeaderboard = data.Leaderboard;
     ClubStateData own{.ClanId = ownId};
     own.Attributes.Division = league;
 
-    const ClubStandings standings = ClubStandings::Of(data, own, 5, false);
+    const ClubStandings standings = ClubStandings::Of(data, own, 5, isTopTier);
     std::string text;
     for (int row = 0; row < standings.rows.Count(); ++row) {
         const std::optional<int> entry = standings.rows.EntryAt(row);
@@ -54,6 +55,9 @@ TEST(ClubLeague, EveryClubHasOneRowBetweenTheLines)
     EXPECT_EQ(Rows("c", 2, 2, 3), "ab+-Cdef");
     EXPECT_EQ(Rows("c", 2, 6, 9), "abCdef+");
     EXPECT_EQ(Rows("stranger", 2, 2, 6), "ab+cd-ef");
+    EXPECT_EQ(Rows("stranger", 2, 2, 6, true), "ab+cd-ef");
+    EXPECT_EQ(Rows("c", 4, 2, 5), "abCd-ef");
+    EXPECT_EQ(Rows("c", 4, 2, 5, true), "ab+Cd-ef");
 }
 
 TEST(ClubLeague, ASmallClubLooksUpToTheTopLeague)
