@@ -34,6 +34,11 @@ namespace {
 
 const StartupHook kReload{StartupHook::Reset, &ClubMemberScreenWidget::Reload};
 
+// A young club leaves most of the page for a call to invite others.
+constexpr int kFewMembers = 3;
+constexpr float kRowHeight = 130;
+constexpr float kGapBelowRows = 20;
+
 bool IsClubsScreenOnTop()
 {
     return static_cast<bool>(MenuManager::GetTopMenu().As<ClubsScreen>());
@@ -121,7 +126,9 @@ void ClubMemberScreenWidget::UpdateHeaderInformation()
 void ClubMemberScreenWidget::ShowMembers(const std::shared_ptr<ClubStateData>& club)
 {
     ClubMemberEntry::Populate(*m_membersList, club);
-    m_roomForMore->SetActive(ClubDisplay::IsPlayerAloneIn(*club));
+    const int members = static_cast<int>(club->Members.size());
+    m_roomForMore->Owner()->SetActive(members <= kFewMembers);
+    m_roomForMore->SetOffsetMax({0, -kRowHeight * static_cast<float>(members) - kGapBelowRows});
 }
 
 void ClubMemberScreenWidget::SetDisplayState(DisplayState state)

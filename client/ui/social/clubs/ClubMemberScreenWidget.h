@@ -54,7 +54,7 @@ private:
     ClubDisplay::StateData m_messageBoardDisplayData;
     ClubDisplay::StateData m_clubsLeaderboardStateData;
     Ref<DynamicScrollView> m_membersList;
-    Ref<SceneObject> m_roomForMore;
+    Ref<RectTransform> m_roomForMore;
     Ref<ClubMessageBoardWidget> m_messageBoardWidget;
     Ref<ClubLeaderboardResultsWidget> m_clubLeaderboardResults;
     Ref<PipWidget> m_newMessagesPip;
