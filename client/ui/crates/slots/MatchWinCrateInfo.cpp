@@ -181,6 +181,8 @@ void MatchWinCrateInfo::ShowWatchVideoButton(TimeSpan unlockTime)
 
 void MatchWinCrateInfo::ShowQueueOffer(TimeSpan unlockTime)
 {
+    // Another crate's timer is running.
+    Show(m_startUnlockButton, false);
     Show(m_queueButton);
     if (!m_queueButtonTimeText)
         return ShowText(m_queueButtonText, Localization::Get("CRATE_QUEUE_BUTTON"));
