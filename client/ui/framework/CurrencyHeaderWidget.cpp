@@ -27,6 +27,8 @@ using namespace GameServer;
 namespace {
 
 constexpr int64_t kMostFlyingIcons = 100;
+// As long as the sparks of an explosion fly.
+constexpr float kExplosionSeconds = 0.6f;
 
 void Play(Ref<Particles> effect)
 {
@@ -190,10 +192,10 @@ Sequence CurrencyHeaderWidget::StartPresentForceCurrencyConsumption(int64_t chan
         return Tweens::NewSequence();
     BeginPresentation(m_lastCurrencySet);
     PlayExplosion(m_currencyImage->GetTransform()->Position());
-    return Tweens::NewSequence().Call(this, [this, rest = m_lastCurrencySet - change] {
-        SetCurrency(rest);
-        EndPresentation();
-    });
+    return Tweens::NewSequence()
+        .Call(this, [this, rest = m_lastCurrencySet - change] { SetCurrency(rest); })
+        .Wait(kExplosionSeconds)
+        .Call(this, &CurrencyHeaderWidget::EndPresentation);
 }
 
 void CurrencyHeaderWidget::HoldBack(int64_t change)
