@@ -31,7 +31,7 @@ void BuyBat(const std::string& batId, const std::string& modeSource, void (*clos
 {
     if (!gamestate()->ExecuteCommand(
             CommandApi::Store::PurchaseSpecialBatOffer{._batId = batId, ._modeSource = modeSource}))
-        return;
+        return Purchases::ShowRefusal();
     closePopup();
     BatSelectWidget::Equip(batId);
 }
@@ -64,7 +64,7 @@ void BoostPurchaseConfirmationPopupDialog::Buy()
     const auto result =
         gamestate()->ExecuteCommand(CommandApi::Boost::PurchaseBoost{._boostID = m_itemId, ._amount = 1});
     if (!result.Success)
-        return;
+        return Purchases::ShowRefusal();
     BoostPurchaseConfirmationPopupScreen::Close();
     if (const auto type = TryParseEnum<BoostType>(gamestate()->Boosts().GetBoostType(m_itemId)))
         EventManager::Raise(BoostSelectWidget::BoostSelectedEvent(m_itemId, *type));

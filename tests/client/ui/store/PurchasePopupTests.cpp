@@ -299,4 +299,14 @@ TEST(BatConfirmation, SellsTheBatAndTakesItIntoTheMatch)
     EXPECT_EQ(Balance("Premium"), 0);
 }
 
+TEST(BatConfirmation, SaysThatABatIsNotForSaleOnceItsEventIsOver)
+{
+    GameStage game(Player::Rich);
+    MetagameBatPurchaseConfirmationPopupScreen::Show("big_swing_race", "thunder_bat");
+    while (!game.State()->Metagame().GetActiveMetagame().empty())
+        game.Wait(TimeSpan::FromHours(1));
+    game.Tap("Buy");
+    game.See("Nothing was taken");
+}
+
 } // namespace
