@@ -30,7 +30,8 @@ public:
     void OnStart() override;
     MatchPhases OnUpdate() override { return MatchPhases::PRACTICE; }
     void OnScore(int doorIndex, ScoreTypes) override;
-    void OnStrike() override { m_hasOutcome = true; }
+    void OnStrike() override;
+    void OnBatSwing() override { m_hasSwung = true; }
 
 private:
     void OnAimAssistToggled(bool isOn) const;
@@ -45,5 +46,6 @@ private:
     int m_throwCount = 0;
     int m_currentPitchIndex = 0;
     bool m_hasOutcome = false;
+    bool m_hasSwung = false;
     Ref<BattersEye> m_battersEye;
 };

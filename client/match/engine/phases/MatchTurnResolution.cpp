@@ -170,8 +170,7 @@ void MatchTurnResolution::OnStrike()
 
 void MatchTurnResolution::CallStrike(bool isOut) const
 {
-    // The bat reaches to the end of the ball's way, so whoever has swung by then was early.
-    const std::string_view reason = m_match->currentPlayerIndex != 0 ? "" : m_hasSwung ? "UMPIRE_EARLY" : "UMPIRE_LATE";
+    const std::string_view reason = m_match->currentPlayerIndex == 0 ? UmpireCall::WhyMissed(m_hasSwung) : "";
     m_match->Field->umpireCall->Show(isOut ? "UMPIRE_STRIKE_OUT" : "UMPIRE_STRIKE", isOut ? kStrikeOutSize : 1, reason);
 }
 

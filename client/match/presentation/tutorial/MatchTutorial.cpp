@@ -285,8 +285,7 @@ Routine MatchTutorial::WaitForHit()
     if (m_score)
         Score(*m_score);
     else if (m_wasStrike)
-        // The bat reaches to the end of the way, so whoever has swung by then was early.
-        m.Field->umpireCall->Show(m_hasSwung ? "UMPIRE_EARLY" : "UMPIRE_LATE");
+        m.Field->umpireCall->Show(UmpireCall::WhyMissed(m_hasSwung));
 }
 
 void MatchTutorial::Score(ScoreTypes score) const
