@@ -146,7 +146,9 @@ public:
         Tap("One on One");
         Look("Trophies won here");
         Tap("#playButton");
-        Look("Team cost");
+        Look("This is your line-up");
+        Play(InputScript().Tap({540, 600}));
+        SeeNo("This is your line-up");
         Tap("#playButton");
     }
 

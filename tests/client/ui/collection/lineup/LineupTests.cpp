@@ -22,6 +22,7 @@
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/hub/callouts/CalloutManager.h"
 #include "client/ui/hub/callouts/CalloutScreen.h"
+#include "client/ui/hub/callouts/CalloutTuning.h"
 #include "engine/assets/Templates.h"
 #include "engine/base/Lists.h"
 #include "engine/controls/ScrollView.h"
@@ -359,7 +360,7 @@ TEST_F(Lineup, AModesChoiceOfBatsMarksOnlyWhatTheRulesPutInHand)
         return entry;
     };
     const auto plain = offer("default_bat"), maple = offer("maple_bat"), comet = offer("comet_bat");
-    EXPECT_EQ(maple->Owner()->FindChild("bonusText")->GetComponent<Text>()->GetText(), "+25% bonus");
+    EXPECT_EQ(maple->Owner()->FindChild("bonusText")->GetComponent<Text>()->GetText(), "+20% bonus");
     maple->OnBatPressed();
     plain->OnBatPressed();
     for (int match = 0; match < 2; ++match)
@@ -516,7 +517,7 @@ TEST_F(Lineup, ABatShowsWhatItAddsInEachModeOfTheRotation)
 {
     const auto modes = [] { return GameStage::State()->GameModes(); };
     for (const auto& [key, bonus] :
-         {std::pair{"pennant_race", "+25% in the Pennant Race"}, {"homerun_derby", "10% chance of x2"}}) {
+         {std::pair{"pennant_race", "+20% in the Pennant Race"}, {"homerun_derby", "10% chance of x2"}}) {
         for (int days = 0; modes().GetActiveGameMode().Key != key; ++days) {
             ASSERT_LT(days, 60) << key;
             game.Wait(TimeSpan::FromHours(24));
@@ -530,6 +531,10 @@ TEST_F(Lineup, EachHintIsGivenOnce)
 {
     const auto hint = [](const char* term) { return Translations::Text(std::string("CALLOUT_") + term); };
     const auto tapAnywhere = [&] { game.Play(InputScript().Wait(0.5).Tap({540, 1000}).Wait(0.5)); };
+    // They come only during the tutorial, whose own match is no game.
+    for (const char* id : {"MatchFlowLineUpPanelClosed", "MatchFlowLineUpPanelOpen", "VisitedMatchFlowBattingOrder"})
+        EXPECT_LT(Tuning::callouts()->GetRequiredMatchesToShow(id), Tuning::tutorial()->numberOfMatches) << id;
+
     RulesStage::Do("Debug_ResetCallouts");
     Tuning::tutorial()->numberOfMatches = 100;
     Open();
