@@ -16,6 +16,7 @@
 #include "engine/base/Log.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/tween/Tweens.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 
 #include <set>
@@ -36,11 +37,13 @@ std::optional<TeamLeaderboardEntry> LastViewedStanding(const League& league)
     return seen && seen->eventId == league.Current()->eventId ? seen->MyTeam : std::nullopt;
 }
 
+// The one of the last look is small and pale, or the player would seem to be in the league twice.
 void ShowStanding(WeeklyLeaderboardEntry& row, const TeamLeaderboardEntry& standing, bool isCurrent)
 {
     const float scale = isCurrent ? 1 : 0.88f;
     row.SetData(standing, true);
     row.GetTransform()->SetLocalScale({scale, scale, 1});
+    row.GetComponent<CanvasGroup>()->SetAlpha(isCurrent ? 1 : 0.5f);
 }
 
 // Among the six other children of the results.
