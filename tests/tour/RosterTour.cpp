@@ -120,6 +120,12 @@ void Prompt(GameStage&)
     CardUpgradePromptScreen::Show({"Catcher1", "LeftField1"}, {}, {});
 }
 
+void PromptForOne(GameStage&)
+{
+    RulesStage::Do("Debug_GrantCards", "LeftField1", 3);
+    CardUpgradePromptScreen::Show({"LeftField1"}, {}, {});
+}
+
 void AnnounceLegend(GameStage&)
 {
     LegendaryUnlockPopupScreen::Show("Catcher8");
@@ -156,6 +162,7 @@ const Tour kRoster{"Roster", {
     {"CardUpgradeResultsScreen", "at one of four pitches", Player::Rich, Upgrade("Pitcher7", "Harder to hit"), TapThrough, 1.2},
     {"CardUpgradeResultsScreen", "at its end", Player::Rich, Upgrade(kAllStar, "Tap to continue"), TapThrough},
     {"CardUpgradePromptScreen", "with swaps and upgrades", Player::Rich, WithHints(Prompt), {}, 2},
+    {"CardUpgradePromptScreen", "with one new player", Player::Calm, PromptForOne},
     {"EquipmentDetailsPopupScreen", "ready for an upgrade", Player::Rich, [](GameStage&) { EquipmentDetailsPopupScreen::Show("jersey_starlight"); }},
     {"EquipmentComparePopupScreen", "of gloves", Player::Rich, [](GameStage&) { EquipmentComparePopupScreen::Show("glove_leather", "glove_carbon"); }},
     {"EquipmentUpgradeResultsScreen", "at the new level", Player::Rich, UpgradeGear, TapThrough, 1},
