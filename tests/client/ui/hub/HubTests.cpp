@@ -360,12 +360,12 @@ TEST(Callouts, APromptComesOnceAtOneNumberOfGamesAndATapBesideItsFrameFreesTheHu
     EXPECT_FALSE(CalloutManager::MatchPromptCheck());
     EXPECT_FALSE(CalloutManager::HasEnoughMatchesFor("unknown"));
     HubScreen::Show();
-    game.See("You're getting good");
+    game.See("Every game makes you better");
     EXPECT_TRUE(game.CanTap("PLAY"));
     EXPECT_FALSE(game.CanTap("#settingsButton"));
 
     game.Tap("#shades");
-    game.SeeNo("You're getting good");
+    game.SeeNo("Every game makes you better");
     game.Tap("#settingsButton");
     game.PressBack();
     game.Run(1);
