@@ -1,5 +1,6 @@
 #include "client/ui/social/chat/ClubDonationMessageWidget.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/core/state/ClubStateData.h"
 #include "client/rules/economy/CardFunctions.h"
@@ -76,9 +77,12 @@ void ClubDonationMessageWidget::ShowRequester(ClubDonationGroup& side, bool isUs
     }
     side.memberNameText->SetText(member ? PlainText(member->Name) : "");
     ShowOthersPicture(*side.profilePicture, member, {});
-    side.donateButton->SetInteractable(
-        state->Cards().CanDonateCard(m_donationRequest.CardId, GetDonationAmount(m_donationRequest)) &&
-        !m_donationRequest.Donations.Contains(QSDKManager::GetTeamId()));
+    // The amount tells why a player who has fewer cannot give.
+    const int64_t amount = GetDonationAmount(m_donationRequest);
+    side.donateButton->Owner()->GetComponentInChildren<Text>()->SetText(
+        Format(Localization::Get("DONATION_ROW_DONATE"), amount));
+    side.donateButton->SetInteractable(state->Cards().CanDonateCard(m_donationRequest.CardId, amount) &&
+                                       !m_donationRequest.Donations.Contains(QSDKManager::GetTeamId()));
 }
 
 void ClubDonationMessageWidget::DonateCard()

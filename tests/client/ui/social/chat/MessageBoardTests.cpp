@@ -209,12 +209,13 @@ TEST_F(MessageBoard, ANoticeFillsInItsSenderAndValuesOnceAndOffersItsRewardWhile
     ClanChatMessageData notice;
     notice.SenderID = "gone";
     notice.Payload = {.Message = "{SenderName} says {0} to {1}", .ProfileData = ProfilePictureData{.Name = "<br>{0}"}};
-    notice.Payload.Parameters.Set("FormatParams", JSONNode::ParseJSON(R"(["DONATION_ROW_DONATE", "{SenderName}"])"));
+    notice.Payload.Parameters.Set("FormatParams",
+                                  JSONNode::ParseJSON(R"(["DONATION_REQUEST_CARD_ASK", "{SenderName}"])"));
     notice.Payload.Parameters.Set("Rewards", JSONNode::ParseJSON(R"({"currency": {"Premium": 5}})"));
     for (const bool isRead : {false, true}) {
         notice.ReadStatus = isRead;
         row->SetContent(notice);
-        EXPECT_EQ(TextOf(*row, "messageText"), "<br>{0} says Donate to {SenderName}");
+        EXPECT_EQ(TextOf(*row, "messageText"), "<br>{0} says Request to {SenderName}");
         EXPECT_EQ(row->Owner()->GetComponentsInChildren<Button>().back()->IsInteractable(), !isRead);
     }
 }
