@@ -3,6 +3,7 @@
 #include "client/audio/AudioSettings.h"
 #include "client/common/BuildConfig.h"
 #include "client/common/ClipboardExtension.h"
+#include "client/common/Localization.h"
 #include "client/match/engine/camera/MatchCamera.h"
 #include "client/rules/core/commands/CalloutStateCommands.h"
 #include "client/services/HelpShiftManager.h"
@@ -112,6 +113,7 @@ void SettingsScreen::OnOpen()
     m_profanityToggle->SetInitialState(ChatInterface::ProfanityFilter.IsEnabled());
     m_cameraToggle->SetInitialState(Preferences::GetBool(MatchCamera::kAnchorPreference));
     m_teamPrivateCodeText->SetText(PrivateCode());
+    m_copyText->SetText(Localization::Get("SETTINGS_COPY"));
     m_changelistText->SetText(BuildConfig::P4ChangeList());
     m_languageWidget->Init();
 }
@@ -128,6 +130,7 @@ void SettingsScreen::OnCameraAngleValueChanged(bool isLow)
 void SettingsScreen::OnClickCopyPrivateCode()
 {
     ClipboardExtension::CopyToClipboard(PrivateCode());
+    m_copyText->SetText(Localization::Get("SETTINGS_COPIED"));
 }
 
 void SettingsScreen::OnClickPrivacyButton()

@@ -53,6 +53,7 @@ private:
     Ref<OffOnToggle> m_profanityToggle;
     Ref<OffOnToggle> m_cameraToggle;
     Ref<Text> m_teamPrivateCodeText;
+    Ref<Text> m_copyText;
     Ref<Text> m_changelistText;
     Ref<LanguageSettingsWidget> m_languageWidget;
 
@@ -61,5 +62,5 @@ private:
                           OnClickNewsButton, OnClickContactUS),
                          (),
                          (m_musicToggle, m_soundFxToggle, m_vibrationToggle, m_profanityToggle, m_cameraToggle,
-                          m_teamPrivateCodeText, m_changelistText, m_languageWidget))
+                          m_teamPrivateCodeText, m_copyText, m_changelistText, m_languageWidget))
 };
