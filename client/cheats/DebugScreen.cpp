@@ -129,6 +129,9 @@ void DebugScreen::OnFirstOpen()
     botToggle->onValueChanged.Add(this, [this](bool) { OnBotToggle(); });
     debugInputDialogCofirmBtn->onClick.Add(this, &DebugScreen::ConfirmInput);
     debugInputDialogCancelBtn->onClick.Add(&CloseInputDialog);
+    // The buttons for the profiles stand below the text.
+    QualitySettingsManager::Instance()->OnGraphicsProfileChanged.Add(
+        this, [this](Ref<QualitySettingsProfile>) { graphicsInfoText->SetText(GetGraphicsInfoText()); });
 }
 
 void DebugScreen::OnOpen()
