@@ -196,7 +196,7 @@ TEST_F(Matches, AGameModeTakesItsCostAndTheBonusOfTheActiveBat)
     ASSERT_TRUE(gamestate->StartGameModeMatch(match, mode.Id, mode.Key));
     EXPECT_EQ(match.matchCost, gamestate->GameModes().GetGameModeEntryCost(mode.Key));
     EXPECT_THAT(TakeChanges(), ElementsAre(match.matchCost * -1));
-    EXPECT_EQ(match.gameModeData->batBonus.value().first, 0.1f);
+    EXPECT_EQ(match.gameModeData->batBonus.value().first, 0.2f);
     EXPECT_NE(match.matchUID, lastId);
     EXPECT_FALSE(IsPosting());
 }
