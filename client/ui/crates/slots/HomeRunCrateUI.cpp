@@ -76,6 +76,8 @@ std::string HomeRunCrateUI::GetCrateSpriteAsset()
 
 void HomeRunCrateUI::OnPressed()
 {
+    if (!gamestate()->Crates().CanOpenCrateType(CrateFunctions::kHomeRun))
+        return CalloutScreen::Show(CalloutItemOrientation::TOP_RIGHT, CalloutLocation::Of(this), "HomeRunCrate", 0);
     OpenCrate(
         [](const std::optional<GrantedRewards>& reward) { OpenCrateScreen::Show(reward, GetCrateSpriteAsset()); });
 }

@@ -234,7 +234,7 @@ TEST(HomeRunCrate, FillsPipByPipAndOpensWhenFull)
     game.See("1/10");
     game.See("2/10");
     game.Tap("Home Runs");
-    game.Run(1);
+    game.See("Hit home runs to fill this crate!");
     EXPECT_EQ(game.State()->Crates().GetHomeRunCrateProgress(), 2);
 
     game.Hit(20);
