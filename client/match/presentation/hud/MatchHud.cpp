@@ -33,6 +33,7 @@
 #include "client/ui/framework/widgets/Toggles.h"
 #include "client/ui/social/profile/PlayerNameWidget.h"
 #include "client/ui/social/profile/ProfilePicture.h"
+#include "engine/assets/Theme.h"
 #include "engine/base/Format.h"
 #include "engine/core/RectTransform.h"
 #include "engine/core/RegisterClass.h"
@@ -47,6 +48,7 @@ REGISTER_CLASS(MatchHud);
 
 namespace {
 
+constexpr int kFewPitches = 3;
 constexpr float kCardMoveSeconds = 0.2f;
 constexpr float kCardChangeSeconds = 0.5f;
 constexpr float kMessageSlideSeconds = 0.8f;
@@ -363,6 +365,8 @@ void MatchHud::UpdateInningCountText(int count)
 void MatchHud::UpdatePitchesRemaining(int pitchesLeft)
 {
     m_pitchesLeftText->SetText(std::to_string(pitchesLeft));
+    // The last of them end the half inning, whatever the outs.
+    m_pitchesLeftText->SetColor(pitchesLeft <= kFewPitches ? Theme::ColorOf("@coral") : Colors::kWhite);
     m_pitchesLeftText->GetComponent<StoredTween>()->Restart();
 }
 
