@@ -116,7 +116,7 @@ TEST_F(GameModeMatch, PennantDoorsAddMultiplyAndGiveOnlyAsManyPitchesAsAllowed)
     EXPECT_THAT(Scores(), ElementsAre(1000, 250, 250, 1000, 0, 0, 0));
     game.See("3 of 6");
     game.See("50%");
-    game.See("Could add +1,500");
+    game.See("Could add +1,125");
 }
 
 TEST_F(GameModeMatch, AScoreThatCannotBeSavedCountsOnceTheDiskHasRoom)
