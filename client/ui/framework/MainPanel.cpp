@@ -1,5 +1,6 @@
 #include "client/ui/framework/MainPanel.h"
 
+#include "client/common/Localization.h"
 #include "client/rules/core/state/ClubStateData.h"
 #include "client/rules/economy/ClubFunctions.h"
 #include "client/session/GameStateApi.h"
@@ -11,6 +12,7 @@
 #include "client/ui/progression/leagues/LeaderboardScreen.h"
 #include "client/ui/social/clubs/ClubsScreen.h"
 #include "client/ui/store/StoreScreen.h"
+#include "engine/base/Format.h"
 #include "engine/controls/PageSnap.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/tween/Tweens.h"
@@ -42,11 +44,17 @@ bool AreClubsOpen()
 void PageFail(int page)
 {
     if (page == MainPanel::Clubs && !AreClubsOpen())
-        GenericPopupScreen::Show(
-            "GENERIC_INFO", ClubStateData::Enabled ? "CLUB_FEATURE_NOTOPEN" : "CLUB_FEATURE_DISABLED", false, false);
+        MainPanel::ExplainClosedClubs();
 }
 
 } // namespace
+
+void MainPanel::ExplainClosedClubs()
+{
+    const std::string term = ClubStateData::Enabled ? "CLUB_FEATURE_NOTOPEN" : "CLUB_FEATURE_DISABLED";
+    const int level = gamestate()->Clubs().ClubFeatureUnlockRequiredXPLevel();
+    GenericPopupScreen::Show("GENERIC_INFO", Format(Localization::Get(term), level), false, false);
+}
 
 void MainPanel::OnAwake()
 {

@@ -25,6 +25,8 @@ public:
     static void PageClick(int page);
     static void ShowPremium();
     static void ShowRegular();
+    // Tells the player what opens them.
+    static void ExplainClosedClubs();
 
     // A page's screen calls both when it opens and refreshes. Neither opens a screen.
     static void Highlight(int page);

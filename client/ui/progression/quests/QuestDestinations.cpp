@@ -6,6 +6,7 @@
 #include "client/ui/collection/RosterScreen.h"
 #include "client/ui/collection/TeamLevelScreen.h"
 #include "client/ui/framework/GenericPopupScreen.h"
+#include "client/ui/framework/MainPanel.h"
 #include "client/ui/hub/ActiveEvent.h"
 #include "client/ui/hub/HubScreen.h"
 #include "client/ui/hub/worlds/ModeSelectScreen.h"
@@ -42,7 +43,7 @@ void ShowClubs()
     if (gamestate()->Clubs().IsUnlocked())
         ClubsScreen::Show();
     else
-        GenericPopupScreen::Show("GENERIC_INFO", "CLUB_FEATURE_NOTOPEN", false, false);
+        MainPanel::ExplainClosedClubs();
 }
 
 // Or the choice of games while another event runs, or none.

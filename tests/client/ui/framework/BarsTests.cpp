@@ -74,7 +74,7 @@ TEST(BottomBar, LockedClubsExplainThemselvesAndTheirPageSpringsBack)
     game.Tap("#rosterButton");
     game.Run(1);
     Swipe(game, 200, 900);
-    game.See("Clubs open at a higher team level");
+    game.See("Clubs open at team level 5");
     game.Tap("OK");
     game.Run(1);
     EXPECT_EQ(TopScreen(), "RosterScreen");

@@ -203,7 +203,7 @@ TEST(Quests, ClubsThatAreLockedSaySo)
 {
     GameStage game(Player::Calm);
     QuestGoal::GoTo("ClubScreen");
-    game.See("Clubs open at a higher team level");
+    game.See("Clubs open at team level 5");
 }
 
 TEST(Quests, TheHintsLeadToTheFirstGoalAndThenToTheDailyTab)
