@@ -78,11 +78,10 @@ bool SpecialAbilityPanel::SetCardId(const std::string& cardId, bool canUpgrade)
 
     const NumericUpgrade& table = Tuning::cards()->GetAbilityUpgrades(cardId);
     const int level = gamestate()->Cards().GetCardLevel(cardId);
-    const GameServer::BatFunctions bats = gamestate()->Bats();
     const Chance chance{.value = RoundTowardZero(table.GetUpgradeValue(level)),
                         .change = canUpgrade ? table.GetValueChangeAtLevelIncrease(level, 1) : 0,
                         .max = table.GetMaxUpgradeValue(),
-                        .fromBat = bats.GetAbilityBonusStatValue(bats.GetActiveBat()) * table.GetMaxUpgradeValue()};
+                        .fromBat = BatDisplay::AbilityBonus(gamestate()->Bats().GetActiveBat(), cardId)};
     if (cardStatItem)
         ShowInRow(ability->abilityName(), chance, canUpgrade);
     else if (progressBar)

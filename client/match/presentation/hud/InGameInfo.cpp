@@ -73,16 +73,15 @@ void InGameCardInfoPopup::ShowAbility(const Card& card)
     icon->SetSprite(ability->abilityIcon);
     description->SetText(ability->abilityDescription());
 
-    const GameServer::BatFunctions bats = gamestate()->Bats();
     const NumericUpgrade& chances = Tuning::cards()->GetAbilityUpgrades(card.id);
     const int chance = RoundTowardZero(chances.GetUpgradeValue(card.level));
-    const float bonus = bats.GetAbilityBonusStatValue(card.bat) * chances.GetMaxUpgradeValue();
+    const float bonus = BatDisplay::AbilityBonus(card.bat, card.id);
     progressBar->SetProgress(chance, 100);
     progressBar->SetMaxPotentialBar(RoundTowardZero(chances.GetMaxUpgradeValue()), 100);
     progressBar->SetBarUpgradeDelta(0, 100);
     progressBar->SetAppliedBonusesBar(chance + RoundTowardZero(bonus), 100);
 
-    const bool hasBonus = bonus > 0 && !bats.IsDefaultBat(card.bat);
+    const bool hasBonus = bonus > 0 && !gamestate()->Bats().IsDefaultBat(card.bat);
     batBonusContainer->SetActive(hasBonus);
     if (!hasBonus)
         return;

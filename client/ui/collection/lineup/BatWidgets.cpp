@@ -5,6 +5,7 @@
 #include "client/rules/competition/GameModeFunctions.h"
 #include "client/rules/core/commands/CollectionCommands.h"
 #include "client/rules/economy/BatFunctions.h"
+#include "client/rules/economy/CardFunctions.h"
 #include "client/session/GameManager.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
@@ -58,6 +59,12 @@ void BatDisplay::Show(const std::string& batId, Ref<Text> name, Ref<DynamicImage
 std::string BatDisplay::CountSyntax(int count)
 {
     return Localization::Get(count == 1 ? "BAT_COUNT_TEXT_SINGLE" : "BAT_COUNT_TEXT_PLURAL");
+}
+
+float BatDisplay::AbilityBonus(const std::string& batId, const std::string& cardId)
+{
+    const bool isPitcher = gamestate()->Cards().GetCardFieldPosition(cardId) == GameServer::CardFieldPosition::Pitcher;
+    return isPitcher ? 0 : Bats().GetAbilityBonusStatValue(batId);
 }
 
 std::string BatDisplay::GameModeBonusText(const std::string& batId)

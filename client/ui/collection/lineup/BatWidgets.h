@@ -22,6 +22,8 @@ BatVisualTuning::BatVisual& VisualOf(const std::string& batId);
 void Show(const std::string& batId, Ref<Text> name, Ref<DynamicImage> picture);
 // Has a place for the count.
 std::string CountSyntax(int count);
+// What the match adds to the chance of the card's ability, in percent. A pitcher's does not grow.
+float AbilityBonus(const std::string& batId, const std::string& cardId);
 // What it adds in the game mode that is open.
 std::string GameModeBonusText(const std::string& batId);
 

@@ -263,6 +263,18 @@ TEST_F(MatchHudTest, ACardTellsOfItselfWhileItIsHeld)
     EXPECT_FALSE(popup->Owner()->IsActiveSelf());
 }
 
+TEST_F(MatchHudTest, ACardShowsWhatTheBatAddsToItsAbility)
+{
+    WaitAtThePlate();
+    RulesStage::Do("Debug_GrantBats", "thunder_bat", 1);
+    RulesStage::Do("SwapActiveBat", "thunder_bat");
+    const Ref<InGameCardInfoPopup> popup = Hud().playerCards[0]->infoButton->cardInfoPopup;
+    popup->Show("FirstBase3", true);
+    EXPECT_EQ(popup->batBonusText->GetText(), "+10%");
+    popup->Show("Pitcher3", true);
+    EXPECT_FALSE(popup->batBonusContainer->IsActiveSelf()) << "a pitcher holds no bat";
+}
+
 TEST_F(MatchHudTest, AnAlertWaitsForTheTurnPopupAndFollowsWhoIsAtFault)
 {
     WaitAtThePlate();
