@@ -36,15 +36,25 @@ double UseMultiplier(Game& game)
     return game.Tuning("ads")["AdViewMultiplier"].Number();
 }
 
+bool HasRewardToday(const Game& game)
+{
+    const Node today = game.Kit("Video")["Today"];
+    const int64_t paid = today["Day"].Int(-1) < DayOf(game.Now()) ? 0 : today["Rewards"].Int();
+    return paid < game.Tuning("kitrules")["Videos"]["RewardsPerDay"].Int();
+}
+
 bool TakeRewardOfToday(Game& game)
 {
+    if (!HasRewardToday(game))
+        return false;
     const Edit today = game.Kit("Video")["Today"];
     if (today["Day"].Int(-1) < DayOf(game.Now()))
         today.Set({{"Day", DayOf(game.Now())}, {"Rewards", 0}});
-    return today["Rewards"].Add(1) <= game.Tuning("kitrules")["Videos"]["RewardsPerDay"].Int();
+    today["Rewards"].Add(1);
+    return true;
 }
 
-// No refusal, because the client cannot know of the limit and reads the amounts without asking whether they are there.
+// No refusal, because the client reads the amounts without asking whether they are there.
 json::object NothingOf(const Node& prize)
 {
     json::object amounts;
@@ -156,6 +166,7 @@ const Listener<PurchaseCompleted> kGrantAdPass{GrantAdPass};
 const Module<"ads_manager"> kManager{
     {"get_total_video_ads_watched", [](const Game& game) { return game.Data("Ad")["TotalVideoAdsWatched"].Int(); }},
     {"has_reward_multiplier", HasMultiplier},
+    {"has_reward_today", HasRewardToday},
     {"has_purchased_ad_pass", [](const Game& game) { return game.Kit("Video")["AdPass"].Bool(); }},
     {"get_store_free_item_claims_remaining", FreeItemVideoClaimsLeft},
     {"get_post_game_ad_offer_reward", [](const Game& game) { return Bag(CoinOffer(game)["Reward"]); }},

@@ -27,6 +27,11 @@ int AdFunctions::GetTotalVideoAdsWatched() const
     return ads_manager.Call("get_total_video_ads_watched").GetInt();
 }
 
+bool AdFunctions::HasRewardToday() const
+{
+    return ads_manager.Call("has_reward_today").GetBool();
+}
+
 bool AdFunctions::HasRewardMultiplier() const
 {
     return ads_manager.Call("has_reward_multiplier", ClientTimeToUnixTime()).GetBool();

@@ -26,6 +26,8 @@ public:
 
     // Single videos.
     int GetTotalVideoAdsWatched() const;
+    // So many videos a day are paid with energy.
+    bool HasRewardToday() const;
     bool HasRewardMultiplier() const;
     float GetRewardMultiplier() const { return HasRewardMultiplier() ? Ads().AdViewMultiplier : 1; }
     int GetStoreFreeItemClaimsRemaining() const;

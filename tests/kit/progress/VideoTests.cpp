@@ -33,6 +33,7 @@ TEST(Videos, OnlySoManyArePaidEachDay)
     const std::pair<int64_t, int> energyAfterWait[] = {{0, 10}, {0, 5}, {0, 0}, {12 * kHour - 1, 0}, {1, 10}};
     for (const auto& [wait, energy] : energyAfterWait) {
         kit.Wait(wait);
+        EXPECT_EQ(kit.Ask(kAds, "has_reward_today"), energy > 0 ? 1 : 0);
         EXPECT_EQ(kit.Command("GetAdViewReward", "AdViewReward").at_pointer("/currency/Energy"), energy);
     }
 }

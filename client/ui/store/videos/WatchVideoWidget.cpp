@@ -27,11 +27,13 @@ void WatchVideoWidget::VideoButtonStateHelper(bool show)
 
 Routine WatchVideoWidget::ShowMultiplier()
 {
-    while (true) {
+    while (gamestate()->Ads().HasRewardToday()) {
         const float multiplier = gamestate()->Ads().GetRewardMultiplier();
         m_multiplierText->SetText(multiplier > 1 ? Format("{0}x", multiplier) : "");
         co_await Seconds{1};
     }
+    // Another video would pay nothing.
+    Owner()->SetActive(false);
 }
 
 void WatchVideoWidget::OnWatchVideoButton()

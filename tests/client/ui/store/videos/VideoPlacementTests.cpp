@@ -150,6 +150,18 @@ TEST_P(VideoPlacement, PaysOnceForAWatchedVideoAndStaysUsableWithoutOne)
 INSTANTIATE_TEST_SUITE_P(, VideoPlacement, testing::ValuesIn(kPlacements),
                          [](const auto& info) { return info.param.name; });
 
+TEST(FreeEnergy, IsOfferedAsLongAsAVideoPays)
+{
+    GameStage game(Player::Calm);
+    RunOutOfEnergy(game);
+    game.Run(2);
+    ASSERT_TRUE(game.CanTap("#watchAdButton"));
+    while (GameStage::State()->Ads().HasRewardToday())
+        RulesStage::Do("GetAdViewReward", "AdViewReward");
+    game.Run(2);
+    EXPECT_FALSE(game.CanTap("#watchAdButton"));
+}
+
 TEST(ChainVideoRewards, TakesItsLastRewardsInOrder)
 {
     GameStage game(Player::Calm);
