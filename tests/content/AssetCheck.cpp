@@ -9,6 +9,8 @@
 #include "engine/render/Sprite.h"
 #include "tests/content/Inspection.h"
 
+#include <cmath>
+
 namespace content {
 namespace {
 
@@ -184,6 +186,23 @@ void CheckCards(Inspection& in)
                            "fieldingAttributes/fielderSizePercentage/0");
 }
 
+void CheckNumbersOfAbilities(Inspection& in)
+{
+    constexpr const char* kWords[] = {"no ", "one ", "two ", "three "};
+    for (const Entry& ability : in.All("Abilities/*/1")) {
+        const std::string text = ToLower(Translations::Text(in.One(ability, "abilityDescriptionKey").Text()));
+        const auto requireSaid = [&](const Entry& number, const std::string& words) {
+            in.Require(text.find(words) != text.npos, number, "is not what its text says");
+        };
+        for (const Entry& count : in.All(ability, "doorsToChange? numberOfFieldersToClear? fieldersToAdd?"))
+            // More are all that there are.
+            if (count.Number() < std::size(kWords))
+                requireSaid(count, kWords[static_cast<size_t>(count.Number())]);
+        for (const Entry& speed : in.All(ability, "speedModifier?"))
+            requireSaid(speed, std::to_string(std::lround(std::abs(1 - speed.Number()) * 100)) + '%');
+    }
+}
+
 // A world is known by its place in both lists, and a match finds it by its field.
 void CheckWorlds(Inspection& in)
 {
@@ -203,6 +222,7 @@ std::set<std::string> FindAssetFaults(const boost::json::value& documents)
     CheckRows(in);
     CheckWhatRowsName(in);
     CheckCards(in);
+    CheckNumbersOfAbilities(in);
     CheckWorlds(in);
     return in.Faults();
 }

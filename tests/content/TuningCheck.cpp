@@ -515,6 +515,42 @@ void CheckValueBadges(Inspection& tuning)
     }
 }
 
+// All three at once must hold no less than the three, and cost as much less as the badge says.
+void CheckSavings(Inspection& tuning)
+{
+    for (const Entry& all : tuning.All("specialoffers/SpecialOffers/*/BuyAllOffer?")) {
+        const auto sum = [&](const char* sold, const auto& amount) {
+            double total = 0;
+            for (const Entry& key : tuning.All(all.path.substr(0, all.path.rfind('/') + 1) + sold))
+                total += amount(tuning.One("catalog/Items/" + key.Text()));
+            return total;
+        };
+        const auto price = [&](const Entry& product) { return tuning.One(product, "Price").Number(); };
+        const auto worth = [&](const Entry& product) { return WorthInGems(tuning, product); };
+        const double saving = 100 * (1 - sum("BuyAllOffer/IAP", price) / sum("Offers/*/IAP", price));
+        const Entry badge = tuning.One(all, "ValueBadgeNumber");
+        tuning.Require(std::lround(saving) >= badge.Number(), badge, "is more than it saves");
+        tuning.Require(sum("BuyAllOffer/IAP", worth) >= sum("Offers/*/IAP", worth), all, "holds less than its parts");
+    }
+}
+
+// What a screen shows as it stands in the tuning, though it follows from other numbers.
+void CheckShownSums(Inspection& tuning)
+{
+    for (const Entry& offer : tuning.All("kitrules/DailyOffers/*"))
+        for (const Entry& total : tuning.All(offer, "TotalReward/*")) {
+            const double atOnce = Sum(tuning.All(offer, "PurchaseReward/" + total.Name() + '?'));
+            const double daily = Sum(tuning.All(offer, "DailyReward/" + total.Name() + '?'));
+            tuning.Require(total.Number() == atOnce + daily * (tuning.One(offer, "TotalDays").Number() - 1), total,
+                           "is not what the days add up to");
+        }
+    for (const Entry& items : tuning.All("gacha/Gacha/*/items")) {
+        Entries chances = tuning.All(items, "*/chance");
+        std::erase_if(chances, [](const Entry& chance) { return chance.Number() >= 1; });
+        tuning.Require(chances.empty() || std::abs(Sum(chances) - 1) < 1e-6, items, "has chances that do not make 1");
+    }
+}
+
 void CheckTournaments(Inspection& tuning, const std::string& root)
 {
     const Entry document = tuning.One(root);
@@ -592,9 +628,9 @@ void CheckQuests(Inspection& tuning)
 std::set<std::string> FindTuningFaults(const boost::json::value& documents)
 {
     Inspection tuning(documents);
-    for (const auto check :
-         {CheckTables, CheckKeys, CheckIndexes, CheckWorlds, CheckStartingCurrency, CheckCards, CheckCrates, CheckBots,
-          CheckOffers, CheckValueBadges, CheckLeagues, CheckEvents, CheckRotations, CheckQuests})
+    for (const auto check : {CheckTables, CheckKeys, CheckIndexes, CheckWorlds, CheckStartingCurrency, CheckCards,
+                             CheckCrates, CheckBots, CheckOffers, CheckValueBadges, CheckSavings, CheckShownSums,
+                             CheckLeagues, CheckEvents, CheckRotations, CheckQuests})
         check(tuning);
     return tuning.Faults();
 }

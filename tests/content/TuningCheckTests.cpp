@@ -119,6 +119,12 @@ const Damage kDamages[] = {
     {"specialoffers/SpecialOffers/starter_pack/Offers/0", "{\"IAP\": \"\", \"BundleId\": \"\"}", "must sell"},
     {"specialoffers/SpecialOffers/starter_pack/Offers", "[{}, {}]", "needs three products"},
     {"specialoffers/SpecialOffers/starter_pack/Offers/0/ValueBadgeNumber", "5", "gems' worth, and starter_pack holds"},
+    {"specialoffers/SpecialOffers/grand_slam/BuyAllOffer/ValueBadgeNumber", "40", "is more than it saves"},
+    {"catalog/Items/grand_slam_all/Crates", "{}", "holds less than its parts",
+     "specialoffers/SpecialOffers/grand_slam/BuyAllOffer"},
+    {"kitrules/DailyOffers/0/DailyReward/Premium", "60", "is not what the days add up to",
+     "kitrules/DailyOffers/0/TotalReward/Premium"},
+    {"gacha/Gacha/event_pack/items/0/chance", "0.3", "do not make 1", "gacha/Gacha/event_pack/items"},
     {"specialoffers/SpecialOffers/season_pass/Offers", "[{}, {}, {}]", "does not hold pairs"},
     {"specialoffers/SpecialOffers/big_swing_bats", R"({"Offers": [{"IAP": "aurora_bats"}]})", "a free product"},
     {"kitrules/SeasonPass/AcceleratorOffer", "\"season_pass\"", "lacks \"accelerator\""},
@@ -162,6 +168,8 @@ const Damage kDamagesToTables[] = {
     {"bosshunt/BossHunts/bosshunt_000/VisualKey", "\"boss_moose\"", "is not in #"},
     {"boss_bear/FrontEndDisplayData/RewardDisplayImagesLoc/0", "\"Art/LOST\"", "names a picture"},
     {"WorldTuning/Worlds/1", kRemoved, "is not world/Worlds/1"},
+    {"Abilities/6/1/numberOfFieldersToClear", "1", "is not what its text says"},
+    {"Abilities/17/1/speedModifier", "0.9", "is not what its text says"},
 };
 
 void ExpectEachToBeNamed(std::span<const Damage> damages, const json::value& sound,
