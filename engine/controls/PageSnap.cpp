@@ -102,16 +102,19 @@ Vector2 PageSnap::PositionOf(int page) const
     return view.PositionToCenter(*view.content->Owner()->Child(page)->GetRectTransform());
 }
 
-// With a heading only the pages that lie that way count. The current page wins a tie, and when there is none.
+// To where the finger has pulled them. With a heading only the pages that lie that way count. The current page wins a
+// tie, and when there is none.
 int PageSnap::NearestPage(Vector2 heading) const
 {
     const RectTransform& content = *View()->content;
+    const Vector2 rest = PositionOf(std::min(m_page, PageCount() - 1));
+    const Vector2 pulledTo = rest + (content.AnchoredPosition() - rest) / View()->follow;
     // A group gives an inactive child no place.
     const bool skipsInactive = FirstEnabled<LayoutGroup>(*content.Owner());
     int nearest = std::min(m_page, PageCount() - 1);
     float least = std::numeric_limits<float>::infinity();
     for (int page = 0; page < PageCount(); ++page) {
-        const Vector2 way = PositionOf(page) - content.AnchoredPosition();
+        const Vector2 way = PositionOf(page) - pulledTo;
         if (Dot(way, heading) < 0 || (skipsInactive && !content.Owner()->Child(page)->IsActiveSelf()))
             continue;
         if (way.Length() < least || (way.Length() == least && page == m_page)) {
@@ -127,7 +130,7 @@ void PageSnap::Settle()
     if (PageCount() == 0)
         return;
     int page = NearestPage();
-    if (const Vector2 velocity = View()->velocity; page == m_page && velocity.Length() >= flickSpeed)
+    if (const Vector2 velocity = View()->velocity; page == m_page && velocity.Length() >= flickSpeed * View()->follow)
         page = NearestPage(velocity);
     if (page == m_page)
         GoTo(page, PageMove::Glide);

@@ -142,7 +142,7 @@ void ScrollView::OnDrag(const PointerEvent& event)
     Vector2 position = start;
     for (const int i : {0, 1})
         if (Scrolls(i))
-            position[i] += PullFor(stretch[i], view[i]) - stretch[i] + (*to)[i] - (*from)[i];
+            position[i] += PullFor(stretch[i], view[i]) - stretch[i] + ((*to)[i] - (*from)[i]) * follow;
 
     const Vector2 pull = Overshoot(position);
     for (const int i : {0, 1})

@@ -40,6 +40,8 @@ public:
     bool horizontal = true;
     bool vertical = true;
     ScrollEnds ends = ScrollEnds::Elastic;
+    // The part of a finger's way that the content goes along with.
+    float follow = 1;
     bool inertia = true;
     // The part of the speed that is left after a second.
     float deceleration = 0.135f;
@@ -84,8 +86,9 @@ private:
     Vector2 m_reportedValue;
 
     BOOST_DESCRIBE_CLASS(ScrollView, (Component),
-                         (content, horizontal, vertical, ends, inertia, deceleration, sensitivity, onValueChanged), (),
-                         (m_viewport))
+                         (content, horizontal, vertical, ends, follow, inertia, deceleration, sensitivity,
+                          onValueChanged),
+                         (), (m_viewport))
 };
 
 } // namespace engine

@@ -78,6 +78,17 @@ TEST_F(PageSnapTest, ASwipeTurnsThePageWhenItIsLongOrFast)
     }
 }
 
+TEST_F(PageSnapTest, PagesThatFollowTheFingerOnlyALittleTurnByTheSameSwipes)
+{
+    At<ScrollView>("View")->follow = 0.25f;
+    Swipe(-150, 2);
+    Swipe(-250, 2);
+    Swipe(-120, 0.1);
+    EXPECT_EQ(TakeLog(), "12");
+    Play(InputScript().Drag(kMiddle, kMiddle + Vector2{200, 0}, 1));
+    EXPECT_NEAR(X(), -800, 51);
+}
+
 TEST_F(PageSnapTest, AHandlerMaySendItBack)
 {
     snap->onPageChanged.Add([this](int) { snap->ChangePage(0); });
