@@ -70,6 +70,13 @@ void OwnEverything()
     }
 }
 
+// It adds to what the card can do by itself.
+void TakeThunderBat()
+{
+    RulesStage::Do("Debug_GrantBats", "thunder_bat", 1);
+    RulesStage::Do("SwapActiveBat", "thunder_bat");
+}
+
 void ReachTopLevel()
 {
     RulesStage::Do("Debug_GrantCards", kAllStar, 1);
@@ -148,7 +155,8 @@ const Tour kRoster{"Roster", {
     {"RosterScreen", "with every card", Player::Rich, OnRoster({"Bench", "#sortingButtonDropdown", "Upgrades"}, OwnEverything)},
     {"EquipmentPanelWidget", "at the gloves", Player::Rich, OnRoster({"Gear", "#gloveWidget"})},
     {"RosterScreen", "at the cosmetics", Player::Rich, OnRoster({"Style"})},
-    {"CardDetailsPopupScreen", "ready for an upgrade", Player::Rich, Details(kAllStar, 5)},
+    {"CardDetailsPopupScreen", "ready for an upgrade", Player::Rich,
+     [](GameStage& game) { TakeThunderBat(); Details(kAllStar, 5)(game); }},
     {"CardDetailsPopupScreen", "of a beginner", Player::Calm, Details("Pitcher0", 0)},
     {"CardDetailsPopupScreen", "not found", Player::Calm, Details("Pitcher7", 0)},
     {"CardDetailsPopupScreen", "at the top level", Player::Rich, [](GameStage& game) { ReachTopLevel(); Details(kAllStar, 0)(game); }},
