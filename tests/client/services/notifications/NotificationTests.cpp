@@ -110,7 +110,7 @@ TEST_F(Notifications, TheLastCallsOfAnEventDependOnTheTimeLeft)
         {6, {"03:00:00", "05:45:00"}}, {5, {"04:45:00"}}, {1.5, {"01:15:00"}}, {1, {}}};
     for (const auto& [hoursLeft, delays] : cases) {
         stage.Wait(event.endTime - TimeSpan::FromHours(hoursLeft) - ServerTime::UtcNow());
-        std::vector<std::string> found = OnLeaving("Bat Tournament Ends");
+        std::vector<std::string> found = OnLeaving("Bat Bonanza Ends");
         for (std::string& line : found)
             line.resize(8);
         EXPECT_EQ(found, delays) << hoursLeft;
