@@ -9,6 +9,7 @@
 #include "client/rules/economy/AdFunctions.h"
 #include "client/rules/economy/BatFunctions.h"
 #include "client/rules/economy/CardFunctions.h"
+#include "client/rules/economy/TrophyFunctions.h"
 #include "client/services/ads/AdManager.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
@@ -321,6 +322,8 @@ Routine MatchResultsScreen::OfferTrophiesBack()
     m_adOfferUp = true;
     RegainMatchTrophiesSpecialOfferPopupScreen::Show({this, [this] { m_adOfferUp = false; }});
     co_await Until([&] { return !m_adOfferUp; });
+    if (const int64_t regained = gamestate()->Trophies().GetTrophyCount() - m_newTrophyCount; regained > 0)
+        m_scorePanel->GetUserScoreBox()->GiveTrophiesBack(regained);
 }
 
 void MatchResultsScreen::LabelBonusOffer()

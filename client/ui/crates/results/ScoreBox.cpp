@@ -94,6 +94,15 @@ Routine ScoreBox::AnimateTrophyChange(float stepTime, float maxTime, FMODEventWr
     co_await Tweens::PunchScale(count, 0.5f, 0.5f);
 }
 
+void ScoreBox::GiveTrophiesBack(int64_t trophies)
+{
+    SetTrophies(m_finalTrophyCount + trophies, m_trophyChange + trophies);
+    ShowTrophies(true);
+    m_trophyChangeText->GetTransform()->SetLocalScale({1, 1, 1});
+    m_trophyText->SetText(std::to_string(m_finalTrophyCount));
+    Tweens::PunchScale(m_trophyText->GetTransform(), 0.5f, 0.5f);
+}
+
 void ScoreBox::ShowWinnerEffects(bool isWinner)
 {
     if (!isWinner)

@@ -42,6 +42,8 @@ public:
     // All steps together take no longer than `maxTime`. The sounds may be null.
     Routine AnimateTrophyChange(float stepTime, float maxTime, Vantor::FMODEventWrapper* gainSound,
                                 Vantor::FMODEventWrapper* lossSound);
+    // They count toward the change, which is left out once nothing is lost.
+    void GiveTrophiesBack(int64_t trophies);
 
     void ShowWinnerEffects(bool isWinner);
     void ShowTrophies(bool show);

@@ -193,6 +193,21 @@ TEST(ChainVideoRewards, TheStoresButtonCountsThemWhenTheirPopupCloses)
     game.See("1/5 Rewards");
 }
 
+TEST(RegainTrophies, TakesTheLossOutOfTheResults)
+{
+    GameStage game(Player::Rich);
+    SetVideo(Video::Watched);
+    const int64_t before = Balance("Trophy");
+    Results::Show({.score = 2});
+    game.See("Second Wind");
+    const int64_t after = Balance("Trophy");
+    game.Tap("Watch");
+    game.Tap("Collect");
+    game.See("Tap to continue");
+    EXPECT_FALSE(game.Sees(std::to_string(after)));
+    EXPECT_FALSE(game.Sees(std::to_string(after - before)));
+}
+
 TEST(RegainTrophies, CannotBeDeclinedWhileAWatchedVideoHasYetToPay)
 {
     GameStage game(Player::Rich);
