@@ -27,6 +27,7 @@
 #include "client/ui/hub/callouts/CalloutScreen.h"
 #include "client/ui/hub/worlds/WorldDetailsScreen.h"
 #include "client/ui/social/chat/ChatInterface.h"
+#include "engine/controls/DropDown.h"
 #include "engine/device/Application.h"
 #include "engine/device/InputScript.h"
 #include "engine/device/Preferences.h"
@@ -175,6 +176,20 @@ TEST(Hub, AChainThatHadNoFrameToRunDoesNotOvertakeWhatOthersQueue)
     EXPECT_EQ(TopScreen(), "SettingsScreen");
     game.PressBack();
     game.See("Follow the Link?");
+}
+
+TEST(Settings, TheBackKeyClosesAnOpenListOfLanguagesFirst)
+{
+    GameStage game(Player::Calm);
+    SettingsScreen::Show();
+    game.Run(1);
+    const auto languages = SettingsScreen::Instance()->Owner()->GetComponentInChildren<DropDown>();
+    languages->Open();
+    game.PressBack();
+    EXPECT_FALSE(languages->IsOpen());
+    EXPECT_EQ(TopScreen(), "SettingsScreen");
+    game.PressBack();
+    EXPECT_EQ(TopScreen(), "HubScreen");
 }
 
 TEST(Hub, PresentsEachPendingRewardAsWhatItIs)
