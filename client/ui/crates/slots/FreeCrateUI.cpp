@@ -27,6 +27,8 @@ std::string FreeCrateUI::GetCrateSpriteAsset()
 
 void FreeCrateUI::OnPressed()
 {
+    if (!gamestate()->Crates().CanOpenFreeCrate())
+        return CalloutScreen::Show(CalloutItemOrientation::BOTTOM_RIGHT, CalloutLocation::Of(this), "NextFreeCrate", 0);
     OpenCrate([](const std::optional<GrantedRewards>& reward) {
         OpenCrateScreen::Show(reward, GetCrateSpriteAsset(), {}, PendingReward::Type::NoType);
     });

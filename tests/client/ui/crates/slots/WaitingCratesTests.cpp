@@ -192,6 +192,8 @@ TEST(FreeCrate, OpensAndComesBackWhenItsTimeIsUp)
     game.SeeReveal();
     ASSERT_FALSE(game.State()->Crates().CanOpenFreeCrate());
     game.See("3h");
+    game.Tap("Free Crate");
+    game.See("Your next free crate comes when the clock runs out!");
 
     game.Wait(TimeSpan::FromHours(9));
     game.SeeNo("3h", 2);
