@@ -10,6 +10,7 @@
 #include "client/session/RewardClaims.h"
 #include "client/ui/crates/progress/ProgressRewards.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
+#include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/framework/texts/TimerText.h"
 #include "client/ui/framework/widgets/OverrideShader.h"
@@ -143,6 +144,10 @@ Routine ChainVideoRewardsPanel::ShowTimeLeft()
 {
     const std::string format = Localization::Get("VIDEO_CHAIN_REFRESH") + " <color=#E64E37>{0}</color>";
     while (true) {
+        // The timer has promised the next chain, so it comes without a tap.
+        if (!m_gamestate->Ads().HasChainRewardVideosActive() && !IsBusy() &&
+            MenuManager::GetTopMenu() == Owner()->GetComponentInParents<Menu>())
+            Refresh();
         if (const TimeSpan left = m_gamestate->Ads().GetCurrentChainRewardTimeLeft(); left >= TimeSpan())
             m_timerText->SetTime(left, {.formatStringForFinalResult = format});
         else

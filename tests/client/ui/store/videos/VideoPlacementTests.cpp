@@ -183,6 +183,20 @@ TEST(ChainVideoRewards, TakesItsLastRewardsInOrder)
     EXPECT_EQ(isOpen, onlyTheFirst);
 }
 
+TEST(ChainVideoRewards, ComeAnewUnderTheirScreen)
+{
+    GameStage game(Player::Calm);
+    ChainVideoRewardsScreen::Show();
+    for (int index = 0; index < 5; ++index)
+        RulesStage::Do("ClaimNextChainVideoReward", index);
+    game.PressBack();
+    ChainVideoRewardsScreen::Show();
+    game.Run(1);
+    EXPECT_FALSE(game.CanTap("Watch"));
+    game.Wait(TimeSpan::FromDays(1));
+    EXPECT_TRUE(game.RunUntil([&] { return game.CanTap("Watch"); }, 2));
+}
+
 TEST(ChainVideoRewards, TheStoresButtonCountsThemWhenTheirPopupCloses)
 {
     GameStage game(Player::Calm);
