@@ -347,6 +347,9 @@ void WorldSelectScreen::OnCollectWinTrackRewardClicked()
     if (!NetworkConnectionManager::Instance()->IsOnline(true))
         return;
     m_winTrackCollectOverlay->SetActive(false);
+    // When the tracks begin anew under it, the crate goes to the hub.
+    if (!gamestate()->Crates().CanClaimWinTrackCrate(m_currentWorldIndex))
+        return HubScreen::Show();
     gamestate()->ExecuteCommand(CommandApi::Crates::ClaimWinTrackCrate{.worldIndex = m_currentWorldIndex});
     RewardClaims::AwaitRewards("ClaimWinTrackCrate", &RevealWinTrackCrate);
 }

@@ -234,6 +234,21 @@ TEST_F(Worlds, AFullWinTrackIsCollected)
     EXPECT_FALSE(GameStage::State()->Crates().CanClaimWinTrackCrate(1));
 }
 
+TEST_F(Worlds, AWinTrackThatBeginsAnewUnderItsCrateLeadsToTheHubWhereTheCrateWaits)
+{
+    Win(5);
+    WorldSelectScreen::Show();
+    game.See("Collect");
+    game.Wait(TimeSpan::FromDays(1));
+    game.Run(2);
+    game.Tap("Collect");
+    // The hub has other news first.
+    game.See("New Way to Play!");
+    game.Run(5);
+    game.Tap("Tap to continue");
+    EXPECT_TRUE(Reaches<OpenCrateScreen>());
+}
+
 TEST_F(Worlds, AWinTrackCrateThatGetsNoAnswerIsNotRevealed)
 {
     Win(5);
