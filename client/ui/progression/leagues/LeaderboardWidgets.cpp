@@ -30,6 +30,13 @@ namespace {
 // The backend needs a moment to close a week.
 constexpr float kSecondsBetweenPeriods = 15;
 
+template<class Standings>
+Routine CheckForTournamentResults()
+{
+    co_await Seconds{kSecondsBetweenPeriods};
+    QSDKLocalCache::ForceUpdate<Standings>(true);
+}
+
 } // namespace
 
 void LeagueStandingsWidget::Populate()
@@ -93,6 +100,14 @@ void WeeklyLeaderboardResultsWidget::OnRefresh()
 void WeeklyLeaderboardResultsWidget::OnClose()
 {
     QSDKLocalCache::Release<TeamLeaderboardStateData>({this, &WeeklyLeaderboardResultsWidget::OnLeaderboardUpdate});
+}
+
+// The usual polling would keep the player waiting for two minutes.
+void WeeklyLeaderboardResultsWidget::OnPeriodOver()
+{
+    ShowRunning(false);
+    if (!m_resultsCheck.IsRunning())
+        m_resultsCheck = StartRoutine(CheckForTournamentResults<TeamLeaderboardStateData>());
 }
 
 void GameModeLeaderboardResultsWidget::OnOpen()
@@ -209,11 +224,5 @@ void GlobalTeamLeaderboardResultsWidget::OnUpdate()
     ShowLoading(true);
     // Each request brings the old week twice, and a check for each would double the requests.
     if (!m_resultsCheck.IsRunning())
-        m_resultsCheck = StartRoutine(CheckForTournamentResults());
-}
-
-Routine GlobalTeamLeaderboardResultsWidget::CheckForTournamentResults()
-{
-    co_await Seconds{kSecondsBetweenPeriods};
-    QSDKLocalCache::ForceUpdate<ClanLeaderboardStateData>(true);
+        m_resultsCheck = StartRoutine(CheckForTournamentResults<ClanLeaderboardStateData>());
 }

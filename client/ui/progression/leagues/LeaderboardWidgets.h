@@ -55,12 +55,14 @@ class WeeklyLeaderboardResultsWidget : public LeagueStandingsWidget {
 private:
     const League& GetLeague() const override { return League::Weekly; }
     bool ListsFinishedPeriod() const override { return false; }
-    void OnPeriodOver() override { ShowRunning(false); }
+    void OnPeriodOver() override;
 
     void OnOpen() override;
     void OnRefresh() override;
     void OnClose() override;
     void OnLeaderboardUpdate(const std::shared_ptr<GameServer::TeamLeaderboardStateData>&) { Populate(); }
+
+    RoutineHandle m_resultsCheck;
 
     BOOST_DESCRIBE_CLASS(WeeklyLeaderboardResultsWidget, (LeagueStandingsWidget), (), (), ())
 };
@@ -96,7 +98,6 @@ private:
     Routine ScrollToUser(int index);
     void ShowLoading(bool isLoading);
     void ShowWarning(Ref<SceneObject> warning);
-    Routine CheckForTournamentResults();
 
     Ref<DynamicScrollView> m_dynamicScroll;
     Ref<LoadingAnimation> m_loadingAnimation;

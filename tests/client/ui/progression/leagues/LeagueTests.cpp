@@ -183,6 +183,16 @@ TEST(WeeklyLeague, ThePageLeadsToItsHelpItsLadderACrateAndTheOwnProfile)
     game.See("Champions");
 }
 
+TEST(WeeklyLeague, TheNextWeekSoonFollowsOnThePage)
+{
+    GameStage game(Player::Rich);
+    game.Tap("#leaderboardButton");
+    game.Wait(TimeSpan::FromDays(7));
+    game.See("A new league begins in a moment");
+    game.See("Ends in", 30);
+    EXPECT_FALSE(game.Sees("A new league begins in a moment"));
+}
+
 TEST(WeeklyLeague, AChosenTabHoldsForOneOpening)
 {
     GameStage game(Player::Calm);
