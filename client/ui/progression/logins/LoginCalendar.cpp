@@ -157,8 +157,9 @@ void LoginCalendar::ShowDailyHeader(const Days& days)
     const int daysToGo = highlight - today + !days.at(std::min<size_t>(today, days.size() - 1)).IsAvailable;
     const LoginRewardData::LoginRewards& rewards = days.at(highlight).Rewards;
     const RewardName name = NameOf(rewards);
-    const char* term =
-        name.isPlural ? "DAILY_REWARDS_DAILY_LOGIN_HEADER_PLURAL" : "DAILY_REWARDS_DAILY_LOGIN_HEADER_SINGULAR";
+    const char* term = daysToGo == 0   ? "DAILY_REWARDS_DAILY_LOGIN_HEADER_TODAY"
+                       : name.isPlural ? "DAILY_REWARDS_DAILY_LOGIN_HEADER_PLURAL"
+                                       : "DAILY_REWARDS_DAILY_LOGIN_HEADER_SINGULAR";
     m_headerText->SetText(
         Format(Localization::Get(term), daysToGo, name.term.empty() ? "" : Localization::Get(name.term)));
     m_headerPrize->Setup(rewards, gamestate());

@@ -68,6 +68,14 @@ TEST(Logins, ADayThatBeginsUnderTheScreenCanBeTappedOnce)
     EXPECT_FALSE(game.Sees("Claim"));
 }
 
+TEST(Logins, OnItsDayTheBigGiftIsNoLongerOnItsWay)
+{
+    GameStage game(Player::Calm);
+    SkipLoginDays(game, 13);
+    DailyLoginRewardsScreen::Show(LoginTab::DailyLogin);
+    game.See("Today's big gift");
+}
+
 TEST(Logins, TheVideosBadgeGoesOnceTheirTabWasLookedAt)
 {
     GameStage game(Player::Calm);
