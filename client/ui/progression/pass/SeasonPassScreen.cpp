@@ -280,6 +280,8 @@ void SeasonPassScreen::SetupOfferButtons()
 
 Routine SeasonPassScreen::SelectHighlightReward(bool newOpen)
 {
+    // When the screen is new, the list gets its height only with the second layout.
+    co_await NextFrame{};
     co_await NextFrame{};
     const SeasonPassFunctions::ProgressData progress = Progress();
     const auto isAvailable = [&](int tier) {

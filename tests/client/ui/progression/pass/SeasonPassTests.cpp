@@ -3,6 +3,7 @@
 #include "client/ui/hub/HubScreen.h"
 #include "client/ui/progression/pass/SeasonPassPopups.h"
 #include "client/ui/progression/pass/SeasonPassScreen.h"
+#include "engine/controls/ScrollView.h"
 #include "tests/support/Progression.h"
 #include "tests/support/Purchases.h"
 
@@ -55,6 +56,14 @@ TEST(SeasonPass, EachRewardOfBothTracksComesOnceAndTheBadgesCountDown)
     EXPECT_TRUE(Pass().GetProgress()->PremiumRewards[0].Claimed);
     game.PressBack();
     EXPECT_EQ(Badge("seasonPassWidget"), challenges);
+}
+
+TEST(SeasonPass, TheFirstVisitBeginsWithTheWholeFirstReward)
+{
+    GameStage game(Player::Calm);
+    OpenTrackWith(game, 20);
+    const auto track = SeasonPassScreen::Instance()->Owner()->GetComponentInChildren<ScrollView>();
+    EXPECT_EQ(track->NormalizedPosition().y, 1);
 }
 
 TEST(SeasonPass, AChallengesTicketsFillTheBarIntoTheNextTier)
