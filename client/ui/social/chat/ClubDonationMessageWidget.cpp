@@ -79,8 +79,8 @@ void ClubDonationMessageWidget::ShowRequester(ClubDonationGroup& side, bool isUs
     ShowOthersPicture(*side.profilePicture, member, {});
     // The amount tells why a player who has fewer cannot give.
     const int64_t amount = GetDonationAmount(m_donationRequest);
-    side.donateButton->Owner()->GetComponentInChildren<Text>()->SetText(
-        Format(Localization::Get("DONATION_ROW_DONATE"), amount));
+    const Ref<Text> label = side.donateButton->Owner()->GetComponentInChildren<Text>(Inactive::Include);
+    label->SetText(Format(Localization::Get("DONATION_ROW_DONATE"), amount));
     side.donateButton->SetInteractable(state->Cards().CanDonateCard(m_donationRequest.CardId, amount) &&
                                        !m_donationRequest.Donations.Contains(QSDKManager::GetTeamId()));
 }

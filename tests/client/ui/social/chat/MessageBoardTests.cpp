@@ -42,6 +42,7 @@ using namespace GameServer;
 using enum ChatInterface::ChatMessageType;
 using testing::Contains;
 using testing::ElementsAre;
+using testing::IsEmpty;
 using testing::SizeIs;
 using Texts = std::vector<std::string>;
 
@@ -365,6 +366,14 @@ TEST_F(MessageBoard, ADonationCostsCardsPaysCoinsAndCannotBeRepeated)
     game.Tap("OK");
     game.See("No more of these cards are needed.");
     EXPECT_EQ(copies(), before - amount);
+}
+
+TEST_F(MessageBoard, RequestsMayArriveInTheFrameInWhichItCloses)
+{
+    OpenMessageBoard(game);
+    Scenes::FindComponent<ClubMessageBoardWidget>()->Owner()->SetActive(false);
+    QSDKLocalCache::ForceUpdate<ClanDonationsData>(false);
+    EXPECT_THAT(game.TakeErrors(), IsEmpty());
 }
 
 TEST(DonationAmount, IsTheShareCutOffButAtLeastTheMinimum)
