@@ -7,6 +7,7 @@
 #include "client/match/presentation/tutorial/Tutorial.h"
 #include "client/rules/competition/BatTournamentFunctions.h"
 #include "client/rules/competition/GameFunctions.h"
+#include "client/rules/core/ServerTime.h"
 #include "client/rules/core/commands/CrateCommands.h"
 #include "client/rules/core/commands/EventCommands.h"
 #include "client/rules/economy/BatFunctions.h"
@@ -166,6 +167,9 @@ void WorldSelectScreen::CheckForOpEvents(bool firstOpen)
     m_activeGameModeInWorldSelect = isBatTournament ? OpsTuningType::BatTournament : OpsTuningType::Invalid;
     m_opBanner->SetActive(isBatTournament);
     m_watchAdWidget->VideoButtonStateHelper(!takesPart && gamestate()->Energy().ShouldShowVideo());
+    m_tournamentEnd.Stop();
+    if (isBatTournament)
+        m_tournamentEnd = StartRoutine(AwaitTournamentEnd(event));
     if (!takesPart)
         return;
 
@@ -173,6 +177,12 @@ void WorldSelectScreen::CheckForOpEvents(bool firstOpen)
         IntroduceBatTournament(event);
     gamestate()->ExecuteCommand(
         CommandApi::UpdateBatTournamentMode{.tournamentKey = event.modeKey, .tournamentId = event.modeId});
+}
+
+Routine WorldSelectScreen::AwaitTournamentEnd(OpEventInfo event)
+{
+    co_await Until([&] { return !event.IsRunning(ServerTime::UtcNow()); });
+    CheckForOpEvents(false);
 }
 
 void WorldSelectScreen::OnOpBannerInfoButtonClicked()

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/rules/core/OpsTuningType.h"
+#include "client/rules/core/state/OpEventInfo.h"
 #include "client/ui/framework/GameMenu.h"
 
 class CardPackImageWidget;
@@ -49,6 +49,7 @@ private:
 
     void AddWorld(int worldIndex, Ref<SceneObject> item);
     void CheckForOpEvents(bool firstOpen);
+    Routine AwaitTournamentEnd(GameServer::OpEventInfo);
     void RefreshWorlds();
     void UpdateTrophyCount();
     void PointAtFreeCoins();
@@ -94,6 +95,7 @@ private:
     bool m_inPresentation = false;
     bool m_backgroundFade = false;
     GameServer::OpsTuningType m_activeGameModeInWorldSelect = GameServer::OpsTuningType::Invalid;
+    RoutineHandle m_tournamentEnd;
 
     BOOST_DESCRIBE_CLASS(WorldSelectScreen, (GameMenu),
                          (OnCollectWinTrackRewardClicked, CloseStadiumRewardPopup, OnOpBannerInfoButtonClicked,

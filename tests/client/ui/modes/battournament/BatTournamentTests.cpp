@@ -32,6 +32,20 @@ TEST(BatTournamentPopup, ItIntroducesItsBatsOnTheWayToAMatchAndAWinWithOnePaysMo
     EXPECT_TRUE(game.RunUntil([] { return static_cast<bool>(Scenes::FindComponent<BatBonusRewardWidget>()); }));
 }
 
+TEST(BatTournamentPopup, ItsButtonLeavesTheStadiumsWhenItEnds)
+{
+    GameStage game(Player::Rich);
+    const OpEventInfo event = WaitForEvent(game, OpsTuningType::BatTournament);
+    game.Tap("PLAY");
+    game.Tap("One on One");
+    game.Tap("OK");
+    game.Run(2);
+    EXPECT_TRUE(game.CanTap("#opBanner"));
+    game.Wait(OpScheduler::GetEventTimeLeft(event) + TimeSpan::FromMinutes(1));
+    game.Run(1);
+    EXPECT_FALSE(game.CanTap("#opBanner"));
+}
+
 TEST(BatTournamentPopup, ItTellsOfTheEndThoughTheNextEventBeginsAtOnce)
 {
     GameStage game(Player::Rich);
