@@ -16,6 +16,8 @@
 #include "client/session/GameStateApi.h"
 #include "client/ui/crates/results/MatchResultsScreen.h"
 #include "client/ui/framework/DynamicImage.h"
+#include "client/ui/framework/GenericPopupScreen.h"
+#include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/currency/CurrencyText.h"
 #include "client/ui/framework/lists/DynamicScrollView.h"
 #include "client/ui/framework/lists/ItemPanel.h"
@@ -95,7 +97,7 @@ void SeasonTournamentScreen::SetupScreen()
     StartRoutine(ShowLeaderboard(leaderboardId));
     ShowPrizesAndRounds();
     UpdatePlayButton();
-    StartRoutine(Tournaments::CountDown(m_roundTimeLeftText, m_roundEnd));
+    StartRoutine(AwaitRoundEnd());
     gamestate()->ExecuteCommand(CommandApi::SeasonTournament::UpdateLeaderboardLastViewed{});
 }
 
@@ -168,6 +170,19 @@ void SeasonTournamentScreen::UpdatePlayButton()
     StartRoutine(AwaitSeason(season.GetStartTimeForRound(RoundFormat::Season)));
 }
 
+// Only a round with a match of the player's ends with results, which take this screen away.
+Routine SeasonTournamentScreen::AwaitRoundEnd()
+{
+    const bool isUnplayed =
+        m_playButton->IsActiveSelf() && gamestate()->SeasonTournament().GetMatchesPlayedForRound(kActiveRound) == 0;
+    co_await Tournaments::CountDown(m_roundTimeLeftText, m_roundEnd);
+    if (!isUnplayed)
+        co_return;
+    co_await Until([&] { return MenuManager::GetTopMenu() == this; });
+    ModeSelectScreen::Show();
+    GenericPopupScreen::Show("EVENT_TIME_UP_TITLE", "SERIES_ROUND_UNPLAYED", false, false);
+}
+
 Routine SeasonTournamentScreen::AwaitSeason(DateTime start)
 {
     const bool isAhead = start > ServerTime::UtcNow();
@@ -188,9 +203,9 @@ void SeasonTournamentScreen::OnRulesButton()
 
 void SeasonTournamentScreen::OnPlayButtonPressed()
 {
-    // A round without a match of the player's ends without results, and so without taking this screen away.
+    // The results or the message are about to take this screen away.
     if (ServerTime::UtcNow() >= m_roundEnd)
-        return Tournaments::ShowTimeUp();
+        return;
     if (gamestate()->Currency().CanAfford(m_matchEntryCost))
         return StartMatch();
     CurrencyConversionDynamicOfferPopupScreen::Show(m_matchEntryCost, {this, &SeasonTournamentScreen::StartMatch});

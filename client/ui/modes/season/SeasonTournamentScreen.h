@@ -39,6 +39,7 @@ private:
     Routine ShowLeaderboard(std::string leaderboardId);
     void ShowPrizesAndRounds();
     void UpdatePlayButton();
+    Routine AwaitRoundEnd();
     Routine AwaitSeason(DateTime start);
     void StartMatch();
     void DebugPlayMatch(GameServer::MatchResult, bool showMatchResultsFlow);

@@ -492,8 +492,8 @@ TEST_F(SeasonTournamentTest, TheHubTellsOfEveryEventAndOfNoneTwice)
     PlaySeasonMatches(game, 5);
     EndRound(game);
 
-    EXPECT_THAT(startAgain(), testing::UnorderedElementsAre("SeasonLeaderboardResultsPopupScreen",
-                                                            "EventUnlockedScreen", "GameModeEndPopup"));
+    // Who has entered the season needs no announcement of it.
+    EXPECT_THAT(startAgain(), testing::UnorderedElementsAre("SeasonLeaderboardResultsPopupScreen", "GameModeEndPopup"));
     game.Wait(TimeSpan::FromDays(1));
     EventEntry::Open(ActiveEvent::Any());
     PlaySeasonMatches(game, 2);
@@ -501,12 +501,19 @@ TEST_F(SeasonTournamentTest, TheHubTellsOfEveryEventAndOfNoneTwice)
     EXPECT_THAT(startAgain(), ElementsAre("SeasonLeaderboardUpdatePopupScreen"));
 }
 
-TEST_F(SeasonTournamentTest, ARoundThatEndsUnplayedTakesNoFee)
+TEST_F(SeasonTournamentTest, ARoundThatEndsUnplayedSaysSoAndLeadsBackToTheNext)
 {
     EnterSeason(game);
+    SeasonTournamentScreen::Instance()->OnRulesButton();
     EndRound(game);
-    game.Tap("PLAY");
-    Await("GenericPopupScreen");
+    game.PressBack();
+    game.See("This round ended before you played.");
+    game.PressBack();
+    Await("ModeSelectScreen");
+    TapTileOnHub();
+    game.Tap("Choose Difficulty");
+    game.Tap("Select");
+    game.See("2/2");
 }
 
 TEST_F(SeasonTournamentTest, TheUpdateMovesThePlayerToTheirNewRankAndEndsWithTheRound)
