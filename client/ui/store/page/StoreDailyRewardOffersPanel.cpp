@@ -53,6 +53,7 @@ void StoreDailyRewardOffersPanel::Setup()
         gamestate()->ExecuteCommand(Commands::AttemptUpdateDailyRewards{});
 
     m_shownState = CurrentState();
+    m_shownDay = now.StartOfDay();
     m_claimPanel->SetActive(m_shownState != State::ForSale);
     for (const Section& section : m_sections)
         section.button->Owner()->SetActive(false);
@@ -95,7 +96,7 @@ void StoreDailyRewardOffersPanel::ShowActiveOffer(const OfferData& offer)
 Routine StoreDailyRewardOffersPanel::UpdateTimers()
 {
     while (GameServerManager::IsReady()) {
-        if (CurrentState() != m_shownState)
+        if (CurrentState() != m_shownState || ServerTime::UtcNow().StartOfDay() != m_shownDay)
             Setup();
         const DailyRewardsFunctions daily = gamestate()->DailyRewards();
         const auto write = [](Ref<TimerText> timer, TimeSpan left, const char* term) {

@@ -50,6 +50,7 @@ private:
     Ref<Text> m_daysRemainingText, m_eachDayRewardText, m_descText;
 
     State m_shownState = State::ForSale;
+    DateTime m_shownDay;
 
     BOOST_DESCRIBE_CLASS(StoreDailyRewardOffersPanel, (Component), (ClaimPressed), (),
                          (m_sections, m_parentContainer, m_claimPanel, m_gemReward, m_claimButton, m_timeLeft,

@@ -616,9 +616,13 @@ TEST(StoreOffers, DailyGemsAreClaimedOnceADay)
     EXPECT_FALSE(game.CanTap("Claim"));
 
     const int64_t gems = Balance("Premium");
+    // A day that passes unclaimed is lost.
     game.Wait(TimeSpan::FromDays(1));
-    game.Tap("Claim");
+    game.See("Days left: 29");
+    game.Wait(TimeSpan::FromDays(1));
     game.See("Days left: 28");
+    game.Tap("Claim");
+    game.See("Days left: 27");
     game.Run(3);
     EXPECT_EQ(Balance("Premium"), gems + 50);
     EXPECT_FALSE(game.CanTap("Claim"));
