@@ -37,7 +37,7 @@ void SetHunt(Game& game, Text id, Text key, Text difficulty, int64_t health)
 
 void Enter(Game& game, Text id, Text key, Text difficulty)
 {
-    const Event event = EventToEnter(game, kBossHunt);
+    const Event event = EnterEvent(game, kBossHunt);
     Require(event.id == id && event.key == key, "The event does not run");
     Require(Participation(game, kBossHunt)["EventId"].Text() != id, "The player has entered already");
     RequireDifficulty(game, HuntTuning(game, key)["Difficulties"][difficulty]);

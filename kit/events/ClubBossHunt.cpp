@@ -148,7 +148,7 @@ json::object HuntState(Game& game)
 void Enter(Game& game)
 {
     CatchUp(game);
-    const Event event = EventToEnter(game, kClubBossHunt);
+    const Event event = EnterEvent(game, kClubBossHunt);
     const Edit hunt = Participation(game, kClubBossHunt);
     const bool isSameEvent = hunt["EventId"].Text() == event.id;
     Require(!ClubId(game).empty(), "The player has no club");

@@ -42,7 +42,7 @@ Node NextRung(const Game& game, const Node& run)
 
 void Enter(Game& game, Text difficulty)
 {
-    const Event event = EventToEnter(game, kElimination);
+    const Event event = EnterEvent(game, kElimination);
     const Edit run = Participation(game, kElimination);
     Require(run["EventId"].Text() != event.id, "The player has entered already");
     const Node ladder = Tournament(game, event.key)["Difficulties"][difficulty];

@@ -82,6 +82,16 @@ auto ParticipationIn(auto& game, Text kind)
                                             : game.Data("GameModes")["Participating" + std::string(kind)];
 }
 
+void NoteRunSeen(Game& game, Text id)
+{
+    game.Data("GameEventData")["ViewedNewActiveEventDialogs"].Insert(id);
+}
+
+void NoteKindSeen(Game& game, Text key)
+{
+    game.Data("GameEventData")["ViewedBossHuntUnlockedDialogs"].Insert(key);
+}
+
 const Module<"op_scheduler"> kScheduler{
     {"get_active_event_mode",
      [](const Game& game, int64_t now, Text kind) { return BoxedFirst(Events(game, true, false, kind, now)); }},
@@ -107,10 +117,8 @@ const Module<"game_events_manager"> kDialogs{
 };
 
 const Commands kCommands{
-    {"ViewedNewActiveEventDialog",
-     [](Game& game, Text id) { game.Data("GameEventData")["ViewedNewActiveEventDialogs"].Insert(id); }},
-    {"ViewedBossHuntEventUnlocked",
-     [](Game& game, Text key) { game.Data("GameEventData")["ViewedBossHuntUnlockedDialogs"].Insert(key); }},
+    {"ViewedNewActiveEventDialog", NoteRunSeen},
+    {"ViewedBossHuntEventUnlocked", NoteKindSeen},
 };
 
 const Listener<MatchStarting> kNameEventOfMatch{NameEventOfMatch};
@@ -128,7 +136,7 @@ std::optional<Event> RunningEvent(const Game& game, Text kind, int64_t time)
     return running.empty() ? std::nullopt : std::optional(running.front());
 }
 
-Event EventToEnter(const Game& game, Text kind)
+Event EnterEvent(Game& game, Text kind)
 {
     // A row is the text for the locked button, what it counts, and how many.
     const Node unlock = game.Tuning("opschedule")["Unlock"][kind];
@@ -136,6 +144,8 @@ Event EventToEnter(const Game& game, Text kind)
 
     const auto event = RunningEvent(game, kind, game.Now());
     Require(event.has_value(), "No such event runs");
+    NoteRunSeen(game, event->id);
+    NoteKindSeen(game, event->key);
     return *event;
 }
 

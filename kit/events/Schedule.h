@@ -29,8 +29,9 @@ struct Event {
 };
 
 std::optional<Event> RunningEvent(const Game&, Text kind, int64_t time);
-// The one that runs now. Refuses if none does, or if the player has not played enough to take part.
-Event EventToEnter(const Game&, Text kind);
+// The one that runs now, which needs no announcement any more. Refuses if none does, or if the player has not played
+// enough to take part.
+Event EnterEvent(Game&, Text kind);
 bool IsRunning(const Game&, Text kind, Text id);
 // Refuses unless the event with this id runs now.
 void RequireRunning(const Game&, Text kind, Text id);

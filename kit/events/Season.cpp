@@ -144,7 +144,7 @@ json::array AddRounds(Game& game, const Node& rounds, int64_t eventStart)
 
 json::object Enter(Game& game, Text key, Text difficultyKey)
 {
-    const Event event = EventToEnter(game, EventKind::kSeason);
+    const Event event = EnterEvent(game, EventKind::kSeason);
     Require(event.key == key, "The event does not run");
     const Node difficulty = Rules(game)["Seasons"][key]["Difficulty"][difficultyKey];
     RequireDifficulty(game, difficulty);

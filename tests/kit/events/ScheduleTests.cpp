@@ -60,10 +60,16 @@ TEST(EventSchedule, ANewPlayerCannotEnterALockedEvent)
         return kit.Ask("game_modes_core", "get_participating_game_mode", "BossHunt").at("EventId");
     };
 
+    const auto isNews = [&] {
+        return kit.Ask("game_events_manager", "should_show_new_active_event_dialog", RunningEventId(kit)) == 1;
+    };
+
     EXPECT_EQ(enter(), "");
+    EXPECT_TRUE(isNews());
     StartEventMatch(kit, "");
     EndEventMatch(kit, 0, 1);
     EXPECT_EQ(enter(), json::value(RunningEventId(kit)));
+    EXPECT_FALSE(isNews());
 }
 
 } // namespace

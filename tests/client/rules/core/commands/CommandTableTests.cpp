@@ -291,7 +291,7 @@ void Table::Tournaments()
     Row(ForfeitEliminationTournament{}, run + "Forfeited", true);
 
     const auto [id, key] = NextEventIdAndKey("BatTournament");
-    Row(ViewedNewActiveEventDialog{.eventId = id}, "Data/GameEventData/ViewedNewActiveEventDialogs/0", id);
+    Row(ViewedNewActiveEventDialog{.eventId = id}, "Data/GameEventData/ViewedNewActiveEventDialogs/1", id);
     Row(UpdateBatTournamentMode{.tournamentKey = key, .tournamentId = id},
         "Data/GameModes/ParticipatingBatTournament/EventId", id);
     Row(Debug_StartMatch{.divisionIndex = 1, .opKey = key, .equippedBat = "maple_bat"}, "Data/MatchInput/opKey", key);
