@@ -122,12 +122,14 @@ void ForgetHunts(Game& game)
 const Module<"game_modes_manager"> kManager{
     {"get_boss_hunt_visual_key",
      [](const Game& game, Text key) { return HuntTuning(game, key)["VisualKey"].Text(""); }},
+    {"has_boss_hunt_match_in_progress", [](const Game& game) { return game.Kit("BossMatch").Exists(); }},
 };
 
 const Commands kCommands{
     {"EnterBossHuntEvent", Enter},
     {"StartBossHuntMatch", StartMatch, kRefusedFlag},
     {"FinishBossHuntMatch", FinishMatch},
+    {"AbandonBossHuntMatch", [](Game& game) { game.Kit("BossMatch").Erase(); }},
     {"ShouldShowBossHuntSecondChanceAd",
      [](const Game& game) {
          return json::object{{"shouldShow", HasSecondChance(game) ? 1 : 0}};

@@ -40,6 +40,11 @@ int BossHuntFunctions::GetCurrentBossHealth(bool isClanEvent) const
     return Participation(isClanEvent)["RemainingBossHealth"].GetInt();
 }
 
+bool BossHuntFunctions::HasMatchInProgress() const
+{
+    return Registry::game_modes_manager.Call("has_boss_hunt_match_in_progress").GetBool();
+}
+
 bool BossHuntFunctions::ShouldShowIntroPopup(std::string_view id) const
 {
     return GetParticipatingHuntId(false) != id;

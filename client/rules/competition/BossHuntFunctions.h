@@ -20,6 +20,8 @@ public:
     std::string GetParticipatingHuntKey(bool isClanEvent) const;
     std::string GetParticipatingHuntDifficulty(bool isClanEvent) const;
     int GetCurrentBossHealth(bool isClanEvent) const;
+    // Of either hunt.
+    bool HasMatchInProgress() const;
     bool ShouldShowIntroPopup(std::string_view id) const;
     // Empty, and -1, for any other hunt.
     std::string GetSelectedDifficulty(std::string_view id, bool isClanEvent) const;

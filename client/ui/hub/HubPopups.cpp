@@ -1,9 +1,11 @@
 #include "client/backend_kit/Plugin.h"
 #include "client/match/engine/PostMatchData.h"
 #include "client/match/presentation/tutorial/Tutorial.h"
+#include "client/rules/competition/BossHuntFunctions.h"
 #include "client/rules/competition/MatchFunctions.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/core/commands/ClubCommands.h"
+#include "client/rules/core/commands/EventCommands.h"
 #include "client/rules/core/commands/StoreCommands.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/rules/economy/PendingRewardsFunctions.h"
@@ -260,6 +262,10 @@ void HubScreen::QueueUnfinishedMatch()
 {
     if (gamestate()->Match().HasMatchInProgress()) {
         BookLoss();
+        m_owesDisconnectMessage = true;
+    }
+    if (gamestate()->BossHunt().HasMatchInProgress()) {
+        gamestate()->ExecuteCommand(CommandApi::AbandonBossHuntMatch{});
         m_owesDisconnectMessage = true;
     }
     Queue([this] {

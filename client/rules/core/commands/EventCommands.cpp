@@ -9,6 +9,7 @@ BOOST_DESCRIBE_STRUCT(StartGameModeMatch::Result, (), (cost))
 REGISTER_COMMAND(SetVisitedCurrentGameMode);
 REGISTER_COMMAND(WatchBossHuntSecondChanceAd);
 REGISTER_COMMAND(DismissBossHuntSecondChanceAd);
+REGISTER_COMMAND(AbandonBossHuntMatch);
 REGISTER_COMMAND(EnterClanBossHuntEvent);
 REGISTER_COMMAND(ClaimClanBossHuntNextReward);
 REGISTER_COMMAND(LeftClanDuringBossRush);

@@ -54,6 +54,9 @@ struct FinishBossHuntMatch : LiveCommand {
     void Execute() const;
 };
 
+// A match that was left counts no damage.
+struct AbandonBossHuntMatch : PlainCommand<"Command_AbandonBossHuntMatch"> {};
+
 struct ShouldShowBossHuntSecondChanceAd : BaseCommand {
     bool Execute() const;
 };

@@ -161,6 +161,19 @@ TEST(Hub, WithEverythingPendingThePopupsComeInOrderEachOnceAndThenItIsCalm)
     EXPECT_GE(Balance("Premium"), gems + 7 + 10 + 100);
 }
 
+TEST(Hub, ABossHuntThatWasLeftIsToldOfOnce)
+{
+    GameStage game(Player::Calm);
+    BecomeARegular(game);
+    PutIntoSave("KitData", "BossMatch", R"({"IsClubHunt": false, "HasSecondChance": true})");
+    game.Restart();
+    game.See("Match Lost");
+    game.Tap("OK");
+    ExpectCalm(game);
+    game.Restart();
+    ExpectCalm(game);
+}
+
 TEST(Hub, AChainThatHadNoFrameToRunDoesNotOvertakeWhatOthersQueue)
 {
     GameStage game(Player::Calm);

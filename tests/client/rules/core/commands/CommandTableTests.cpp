@@ -313,6 +313,9 @@ void Table::BossHunts()
     EXPECT_FALSE(Row(ShouldShowBossHuntSecondChanceAd{}, kNoTrace));
     Row(FinishBossHuntMatch{.damageAmount = 250}, hunt + "RemainingBossHealth", By{-250});
 
+    Row(StartBossHuntMatch{}, "Kit/BossMatch/HasSecondChance", true);
+    Row(AbandonBossHuntMatch{}, "Kit/BossMatch", nullptr);
+
     NextEventIdAndKey("ClanBossHunt");
     Row(EnterClanBossHuntEvent{}, "Kit/ClubBossHunt/ClubId", "club_willow");
     Row(StartBossHuntMatch{.isClanEvent = true}, "Kit/BossMatch/IsClubHunt", true);
