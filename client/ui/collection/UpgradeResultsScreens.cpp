@@ -59,6 +59,14 @@ void UpgradeResultsScreen::Begin(std::string cardId)
     Init();
 }
 
+// A reveal that came late has covered the screen, and with that ended what must be over before anything leads out.
+void UpgradeResultsScreen::OnRefresh()
+{
+    GameMenuBase::OnRefresh();
+    if (!m_presentationComplete && !m_presentation.IsRunning())
+        Begin(m_cardId);
+}
+
 Routine UpgradeResultsScreen::PresentNewLevel(Ref<UpgradeableTile> tile, int startLevel, Duplicates duplicates)
 {
     tile->SetUpgradeIconAndMessage(false);
@@ -147,7 +155,7 @@ void CardUpgradeResultsScreen::Init()
     const bool abilityGrows = Tuning::cards()->GetAbilityUpgrades(m_cardId).GetValueChangeAtLevelIncrease(level, 1) > 0;
     abilityWidget->Owner()->SetActive(abilityGrows && abilityWidget->SetCardId(m_cardId, true));
     abilityWidget->cardStatItem->ShowBatBonus(false);
-    StartRoutine(PresentStats(level));
+    m_presentation = StartRoutine(PresentStats(level));
 }
 
 void CardUpgradeResultsScreen::FillStats(int level)
@@ -269,7 +277,7 @@ void EquipmentUpgradeResultsScreen::Init()
         if (stat.numericUpgrade.GetValueChangeAtLevelIncrease(level, 1) != 0)
             m_widgets.push_back({stat.numericUpgrade, row});
     });
-    StartRoutine(PresentStats(level));
+    m_presentation = StartRoutine(PresentStats(level));
 }
 
 Routine EquipmentUpgradeResultsScreen::PresentStats(int startLevel)

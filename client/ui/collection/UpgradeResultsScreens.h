@@ -46,6 +46,8 @@ protected:
         Ref<CardStatItem> row;
     };
 
+    void OnRefresh() override;
+
     void Begin(std::string cardId);
     // The bar drains, the level rises, the light comes on, and the bar takes what is left over.
     Routine PresentNewLevel(Ref<UpgradeableTile>, int startLevel, Duplicates);
@@ -55,6 +57,7 @@ protected:
     std::string m_cardId;
     // The stats that change.
     std::vector<StatRow> m_widgets;
+    RoutineHandle m_presentation;
 
 private:
     virtual void Init() = 0;

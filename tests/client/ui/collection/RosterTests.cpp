@@ -313,6 +313,20 @@ TEST(CardUpgrade, ThatIsRefusedSaysSoAndTakesItsXPBack)
     EXPECT_EQ(Cards().GetCardLevel("Catcher1"), 9);
 }
 
+TEST(CardUpgrade, BeginsAnewWhenAnotherScreenHasInterruptedIt)
+{
+    GameStage game(Player::Calm);
+    Grant("Catcher1", 3);
+    CardUpgradeResultsScreen::Show("Catcher1");
+    game.Run(1);
+    TeamLevelScreen::Open();
+    game.Run(1);
+    TeamLevelScreen::Close();
+    game.Tap("Tap to continue");
+    game.Run(1);
+    EXPECT_EQ(Cards().GetCardLevel("Catcher1"), 2);
+}
+
 TEST(TeamLevel, IsPassedByAnUpgradeAndCelebratedAtHome)
 {
     GameStage game(Player::Calm);
