@@ -1,6 +1,5 @@
 #include "client/ui/framework/LoadingScreen.h"
 
-#include "client/common/BehaviourExtensions.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/text/Text.h"
 
@@ -22,7 +21,16 @@ void LoadingScreen::Show(const std::string& title, float duration, const Callbac
         Hide();
         callback();
     };
-    BehaviourExtensions::Yield(Instance(), finish, duration);
+    // A screen that comes late and covers this one does not end the wait.
+    if (const Ref<LoadingScreen> screen = Instance())
+        screen->m_timer = screen->CallLater(duration, finish);
+}
+
+void LoadingScreen::Hide()
+{
+    if (const Ref<LoadingScreen> screen = Instance())
+        screen->CancelCall(screen->m_timer);
+    CloseIfOpen();
 }
 
 bool LoadingScreen::IsShowing()

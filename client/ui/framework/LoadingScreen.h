@@ -11,7 +11,7 @@ public:
     // Hides itself after the time and then calls back, unless it was hidden before.
     static void Show(const std::string& title, float duration, const Callback<>& callback, bool opaqueBackground);
     // Two waits may share it, and the first answer takes it away.
-    static void Hide() { CloseIfOpen(); }
+    static void Hide();
     static bool IsShowing();
 
     void OnBackPressed() override {}
@@ -19,6 +19,8 @@ public:
     void OnOkButtonClicked() override {}
 
 private:
+    CallbackId m_timer;
+
     Ref<Text> m_titleText;
     Ref<Graphic> m_opacityImage;
     float m_defaultBackgroundOpacity = 0.75f;

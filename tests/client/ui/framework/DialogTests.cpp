@@ -148,6 +148,16 @@ TEST_F(Dialogs, TheLoadingScreenIgnoresTheBackKeyAndItsTimerEndsWithIt)
     EXPECT_THAT(answers, ElementsAre("done"));
 }
 
+TEST_F(Dialogs, TheLoadingScreensTimerGoesOnUnderAScreenThatCoversIt)
+{
+    LoadingScreen::Show("Waiting", 3, Note("done"), false);
+    FullScreen::Open();
+    stage.Run(4);
+    EXPECT_THAT(answers, ElementsAre("done"));
+    FullScreen::Close();
+    EXPECT_THAT(MenuManager::Stack(), IsEmpty());
+}
+
 TEST_F(Dialogs, ToastsTakeTurns)
 {
     InGameNotification::TryNotify("First");
