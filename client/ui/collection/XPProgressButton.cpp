@@ -14,7 +14,6 @@
 #include "engine/tween/Tweens.h"
 
 REGISTER_CLASS(XPProgressButton);
-REGISTER_CLASS(XPProgressBarWidget);
 
 using namespace GameServer;
 
@@ -158,15 +157,4 @@ void XPProgressButton::DoXPAddedAnimation(const Values& before, int xpAdded, Ref
 {
     AnimateGain(before, xpAdded, animateFromPos,
                 {.gainFormat = "<sprite name=CurrencyXP> +{0}", .seconds = 2, .fullBarSeconds = 3});
-}
-
-void XPProgressBarWidget::MarkFields(Marks<XPProgressBarWidget>& marks)
-{
-    marks[&XPProgressBarWidget::animateFromPos].EmptyByDefault();
-}
-
-void XPProgressBarWidget::DoXPAddedAnimation(const GameState& gamestate, int xpAdded)
-{
-    AnimateGain(Values::Of(gamestate), xpAdded, animateFromPos,
-                {.gainFormat = "+{0} XP", .seconds = 1, .fullBarSeconds = 5});
 }

@@ -12,7 +12,6 @@
 #include "engine/tween/Tweens.h"
 
 REGISTER_CLASS(Ramp);
-REGISTER_CLASS(RampTrigger);
 
 namespace {
 
@@ -101,27 +100,4 @@ void Ramp::Launch(const Contact& contact)
 {
     if (contact.otherBody)
         contact.otherBody->SetVelocity(contact.otherBody->Velocity() * velocityMultiplier);
-}
-
-void RampTrigger::OnStart()
-{
-    m_isOn = ramp->isUp;
-    Apply();
-}
-
-void RampTrigger::Apply()
-{
-    m_isOn ? ramp->Up(true) : ramp->Down(true);
-    const Color color = m_isOn ? Color{1, 1, 0, 1} : Color{0, 1, 0, 1};
-    const Ref<Material> material = GetComponent<Renderer>()->OwnMaterial();
-    material->SetMainColor(color);
-    material->SetColor(Material::kEmission, color);
-}
-
-void RampTrigger::OnTriggerEnter(const Contact& contact)
-{
-    if (!Ball::IsBall(*contact.other))
-        return;
-    Toggle();
-    Apply();
 }

@@ -1,4 +1,5 @@
 #include "client/rules/core/random/vtRandom.h"
+#include "client/spare/RampTrigger.h"
 #include "engine/assets/Templates.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/text/TextRenderer.h"
