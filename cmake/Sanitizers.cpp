@@ -2,9 +2,13 @@
 
 // The game makes so many small objects that the defaults cost a quarter of the tests' time: thirty frames kept for each
 // allocation, 4 KB of it filled, and 256 MB held back before any of it is used again.
+//
+// The search for leaks takes a library's thread-local block that happens to begin 16 bytes into a page for one of an
+// old C library, and crashes ("Tracer caught signal 11"). It needs no such block, so it is told of none.
 extern "C" const char* __asan_default_options()
 {
-    return "malloc_context_size=8:max_malloc_fill_size=256:quarantine_size_mb=32:thread_local_quarantine_size_kb=64";
+    return "malloc_context_size=8:max_malloc_fill_size=256:quarantine_size_mb=32:thread_local_quarantine_size_kb=64"
+           ":intercept_tls_get_addr=0";
 }
 
 // SDL never shuts its connection to the desktop's bus down, and the software driver loses hold of a buffer of the
