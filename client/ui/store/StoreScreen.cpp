@@ -10,6 +10,7 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/NetworkConnectionManager.h"
 #include "client/ui/framework/MainPanel.h"
+#include "client/ui/framework/layout/RectMatchers.h"
 #include "client/ui/framework/widgets/TabSystem.h"
 #include "client/ui/hub/HubScreen.h"
 #include "client/ui/hub/callouts/CalloutManager.h"
@@ -190,7 +191,16 @@ void StoreScreen::OnBackPressed()
 void StoreScreen::OnFirstOpen()
 {
     GameMenu::OnFirstOpen();
+    FitValidArea();
     m_tabSystem->onTabSwitched.Add(this, &StoreScreen::OnTabSwitched);
+}
+
+// Takes over how the area hangs in the screen, not where it is: the page itself may still be gliding in.
+void StoreScreen::FitValidArea()
+{
+    using enum SpecialRectTransformMatcher::RectType;
+    if (const Ref<SpecialRectTransformReference> areas = SpecialRectTransformReference::Instance())
+        m_validArea->SetValues(areas->GetRequiredTransform(WITHOUT_XP_BOTTOM)->GetValues());
 }
 
 void StoreScreen::OnOpen()

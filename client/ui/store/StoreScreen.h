@@ -67,6 +67,7 @@ private:
     void OnRefresh() override;
     void OnClose() override;
 
+    void FitValidArea();
     void Init();
     void Greet();
     void LandOn(StoreSection);
@@ -75,6 +76,7 @@ private:
     void OnTabSwitched(int tabIndex, int previousTabIndex);
     Ref<StoreOffersPanel> OffersPanelOfLayout() const;
 
+    Ref<RectTransform> m_validArea;
     Ref<SceneObject> m_itemsTabPipWidget;
     Ref<TabSystem> m_tabSystem;
     Ref<Tab> m_offerCurrencyTab, m_cardPacksTab, m_itemsTab, m_offersTab, m_currencyTab;
@@ -88,7 +90,7 @@ private:
     RoutineHandle m_itemsTabPipRoutine;
 
     BOOST_DESCRIBE_CLASS(StoreScreen, (GameMenu), (isABTest, OpenChainVideoScreen), (),
-                         (m_itemsTabPipWidget, m_tabSystem, m_offerCurrencyTab, m_cardPacksTab, m_itemsTab, m_offersTab,
-                          m_currencyTab, m_offerCurrencyPanel, m_cardPacksPanel, m_itemsPanel, m_offersPanel,
-                          m_currencyPanel))
+                         (m_validArea, m_itemsTabPipWidget, m_tabSystem, m_offerCurrencyTab, m_cardPacksTab, m_itemsTab,
+                          m_offersTab, m_currencyTab, m_offerCurrencyPanel, m_cardPacksPanel, m_itemsPanel,
+                          m_offersPanel, m_currencyPanel))
 };
