@@ -13,6 +13,7 @@
 #include "engine/controls/PageSnap.h"
 #include "engine/controls/ScrollView.h"
 #include "engine/core/RegisterClass.h"
+#include "engine/ui/Layout.h"
 
 REGISTER_CLASS(StoreOffersPanel);
 
@@ -47,7 +48,7 @@ Routine StoreOffersPanel::FollowTheOffers()
             co_return;
         if (std::vector<Entry> entries = ListOffers(); entries != shown) {
             shown = std::move(entries);
-            FillCarousel(shown);
+            ReplaceOffers(shown);
         }
     }
 }
@@ -73,6 +74,18 @@ void StoreOffersPanel::FillCarousel(const std::vector<Entry>& entries)
         entries, [this](const Entry& entry, Ref<SceneObject> page) { AddSalesOffer(entry, page); });
     m_specialOffersScroll->ChangePage(std::min<int>(m_specialOffersScroll->Page(), std::ssize(entries) - 1),
                                       PageMove::Snap);
+}
+
+// The whole carousel may come or go, and what is read below it stays under the finger.
+void StoreOffersPanel::ReplaceOffers(const std::vector<Entry>& entries)
+{
+    RectTransform& list = *m_scroll->content;
+    const Vector2 place = list.AnchoredPosition();
+    const float height = list.Size().y;
+    FillCarousel(entries);
+    Layout::RebuildNow(&list);
+    if (place.y > 0)
+        list.SetAnchoredPosition({place.x, std::max(place.y + list.Size().y - height, 0.0f)});
 }
 
 void StoreOffersPanel::Reload()

@@ -35,6 +35,7 @@ private:
     Routine FollowTheOffers();
     static std::vector<Entry> ListOffers();
     void FillCarousel(const std::vector<Entry>&);
+    void ReplaceOffers(const std::vector<Entry>&);
     void AddSalesOffer(const Entry&, Ref<SceneObject> page);
     int FindOfferInScroll(const std::string& offerId, int offerIndex) const;
     Routine PageNextFrame(Entry target);

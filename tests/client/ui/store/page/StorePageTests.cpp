@@ -581,17 +581,23 @@ TEST(StoreOffers, AnOfferThatRunsOutMakesRoomForTheNext)
     EXPECT_TRUE(game.Sees("A flying start!"));
 }
 
-TEST(StoreOffers, ANewOneDoesNotMoveTheList)
+TEST(StoreOffers, TheyComeAndGoWithoutMovingWhatIsReadBelow)
 {
     Shopper game(Player::Calm);
-    Offers::Start("starter_pack");
-    game.Enter(Section::DailyRewardOffers);
-    const Ref<engine::RectTransform> list = game.Showing<engine::ScrollView>()->content;
-    const Vector2 place = list->AnchoredPosition();
-    Offers::Start("aurora_bats");
-    game.Run(3);
+    StoreScreen::Instance()->isABTest = true;
+    game.Enter(Section::PremiumOffers);
+    const Ref<SceneObject> gems = game.Showing<engine::ScrollView>()->content->Owner()->FindChild("Gems");
+    const Vector3 place = gems->GetTransform()->Position();
+    for (const char* offer : {"starter_pack", "aurora_bats"}) {
+        Offers::Start(offer);
+        game.Run(3);
+        EXPECT_EQ(gems->GetTransform()->Position(), place) << offer;
+    }
     EXPECT_EQ(game.Showing<engine::PageSnap>()->PageCount(), 2);
-    EXPECT_EQ(list->AnchoredPosition(), place);
+    game.Wait(TimeSpan::FromDays(4));
+    game.Run(3);
+    EXPECT_FALSE(game.Showing<engine::PageSnap>());
+    EXPECT_EQ(gems->GetTransform()->Position(), place);
 }
 
 TEST(StoreOffers, TheDailyGemsIntroduceThemselvesOnce)
