@@ -5,6 +5,7 @@
 #include "client/rules/core/commands/DailyRewardsCommands.h"
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
+#include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/currency/CurrencyText.h"
 #include "client/ui/framework/texts/TimerText.h"
 #include "client/ui/store/DailyRewardsOfferScreen.h"
@@ -117,9 +118,14 @@ void StoreDailyRewardOffersPanel::ClaimPressed()
     Setup();
     if (pendingRewardId.empty())
         return;
-    const auto report = [day = offer.DayIndex, daysRemaining](const GrantedRewards& rewards) {
+    const auto onGranted = [daysRemaining, day = offer.DayIndex,
+                            from = m_gemReward->GetTransform()->Position()](const GrantedRewards& rewards) {
         Analytics::ClaimDailyGems(rewards, day, daysRemaining);
+        // Alone, they would have been presented with the claim.
+        if (rewards.currency.size() > 1)
+            HeaderPanelWidget::PresentCurrencyChange(CurrencyType::Premium,
+                                                     rewards.currency.ValueOr(CurrencyType::Premium, 0), from, false);
     };
     StartRoutine(GameServerManager::ClaimReward(pendingRewardId, gamestate(), "daily_gems_daily_reward",
-                                                std::to_string(daysRemaining), report));
+                                                std::to_string(daysRemaining), onGranted));
 }

@@ -14,6 +14,7 @@
 #include "client/ui/crates/reveal/OpenCrateScreen.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/GenericPopupScreen.h"
+#include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/widgets/ProgressBar.h"
 #include "client/ui/hub/callouts/CalloutTuning.h"
@@ -628,6 +629,7 @@ TEST(StoreOffers, DailyGemsAreClaimedOnceADay)
     game.Wait(TimeSpan::FromDays(1));
     game.See("Days left: 28");
     game.Tap("Claim");
+    EXPECT_TRUE(game.RunUntil([] { return HeaderPanelWidget::Instance()->IsPresentingCurrencyChange(); }, 2));
     game.See("Days left: 27");
     game.Run(3);
     EXPECT_EQ(Balance("Premium"), gems + 50);
