@@ -1,3 +1,4 @@
+#include "engine/base/LargePages.h"
 #include "engine/base/Log.h"
 
 #include <benchmark/benchmark.h>
@@ -8,6 +9,7 @@ int main(int argc, char** argv)
 {
     using namespace engine;
 
+    UseLargePages();
     // Every start of an engine would write its lines into the table, so only errors are shown.
     Log::SetConsoleEnabled(false);
     Log::OnEntry().Add([](const LogEntry& entry) {

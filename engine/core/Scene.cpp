@@ -6,8 +6,6 @@
 #include "engine/core/Engine.h"
 #include "engine/core/LifeCycle.h"
 
-#include <malloc.h>
-
 #include <memory>
 
 namespace engine {
@@ -125,8 +123,6 @@ Ref<Scene> Scenes::Add(std::string name)
 Ref<Scene> Scenes::Replace(std::string name)
 {
     UnloadAll();
-    // What the old scenes held is freed at the end of this frame. The allocator would keep it for itself.
-    Engine::Post([] { malloc_trim(0); });
     Clock::RestartSceneTime();
     return Add(std::move(name));
 }
