@@ -45,6 +45,7 @@ public:
 
     // The item's top left corner comes to the middle, or as near as the ends allow. A drag ends the glide.
     void ScrollToIndex(int index);
+    bool IsGliding() const { return m_lerpTarget.has_value(); }
     void SnapToIndex(int index);
     void PreservePosition();
     void RecoverPosition();

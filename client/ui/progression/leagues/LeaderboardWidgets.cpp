@@ -41,6 +41,12 @@ Routine CheckForTournamentResults()
 
 void LeagueStandingsWidget::Populate()
 {
+    m_shouldScrollToUser = true;
+    ShowStandings();
+}
+
+void LeagueStandingsWidget::ShowStandings()
+{
     Analytics::RecordUIView("WeeklyLeaderboard");
     const League& league = GetLeague();
     const League::Board board = league.Current();
@@ -48,6 +54,7 @@ void LeagueStandingsWidget::Populate()
     m_unavailableWarning->SetActive(!league.IsEnabled());
     m_noscoreWarning->SetActive(league.IsEnabled() && !isListed);
     m_banner->SetActive(isListed);
+    m_shouldScrollToUser |= !isListed || m_list->dynamicScroll->IsGliding();
     if (!isListed)
         return m_list->Clear();
 
@@ -65,8 +72,13 @@ void LeagueStandingsWidget::UpdateList(const GameServer::TeamLeaderboardData& bo
         row->GetComponent<WeeklyLeaderboardEntry>()->SetData(m_standings.sortedTeams.at(index),
                                                              index == m_standings.userLeagueIndex);
     };
+    // Standings come again and again, and must not throw the reader back to the top.
+    m_list->dynamicScroll->PreservePosition();
     m_list->Populate(m_standings.rows, {this, fill});
-    m_list->dynamicScroll->ScrollToIndex(m_standings.userLeagueIndex.value_or(0));
+    if (std::exchange(m_shouldScrollToUser, false))
+        m_list->dynamicScroll->ScrollToIndex(m_standings.userLeagueIndex.value_or(0));
+    else
+        m_list->dynamicScroll->RecoverPosition();
 }
 
 void LeagueStandingsWidget::OnUpdate()

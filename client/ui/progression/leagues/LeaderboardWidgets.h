@@ -24,6 +24,9 @@ public:
     void Populate();
 
 protected:
+    // Keeps the reader's place.
+    void ShowStandings();
+
     virtual const League& GetLeague() const = 0;
     virtual bool ListsFinishedPeriod() const = 0;
     // Every frame, while its page is on top.
@@ -45,6 +48,7 @@ private:
     Ref<DynamicImage> m_leagueIcon;
 
     LeagueStandings m_standings;
+    bool m_shouldScrollToUser = false;
 
     BOOST_DESCRIBE_CLASS(LeagueStandingsWidget, (GameMenuWidget), (), (),
                          (m_banner, m_list, m_leaderboardTimerText, m_unavailableWarning, m_noscoreWarning,
@@ -60,7 +64,7 @@ private:
     void OnOpen() override;
     void OnRefresh() override;
     void OnClose() override;
-    void OnLeaderboardUpdate(const std::shared_ptr<GameServer::TeamLeaderboardStateData>&) { Populate(); }
+    void OnLeaderboardUpdate(const std::shared_ptr<GameServer::TeamLeaderboardStateData>&) { ShowStandings(); }
 
     RoutineHandle m_resultsCheck;
 
@@ -76,7 +80,7 @@ private:
     void OnOpen() override;
     void OnRefresh() override;
     void OnClose() override;
-    void OnLeaderboardUpdate(const std::shared_ptr<GameServer::GameModeLeaderboardStateData>&) { Populate(); }
+    void OnLeaderboardUpdate(const std::shared_ptr<GameServer::GameModeLeaderboardStateData>&) { ShowStandings(); }
 
     BOOST_DESCRIBE_CLASS(GameModeLeaderboardResultsWidget, (LeagueStandingsWidget), (), (), ())
 };

@@ -9,10 +9,12 @@
 #include "client/ui/hub/HubScreen.h"
 #include "client/ui/progression/leagues/GameModeLeaderboardScreen.h"
 #include "client/ui/progression/leagues/LeaderboardEntries.h"
+#include "client/ui/progression/leagues/LeaderboardScreen.h"
 #include "client/ui/progression/leagues/League.h"
 #include "client/ui/progression/leagues/WeeklyLeaderboardPopups.h"
 #include "client/ui/progression/leagues/WeeklyLeagueCardBonusWidget.h"
 #include "engine/base/Strings.h"
+#include "engine/controls/ScrollView.h"
 #include "engine/data/JsonMapping.h"
 #include "engine/device/InputScript.h"
 #include "engine/text/Text.h"
@@ -181,6 +183,34 @@ TEST(WeeklyLeague, ThePageLeadsToItsHelpItsLadderACrateAndTheOwnProfile)
     game.See("Summit Society");
     game.Tap("Details");
     game.See("Champions");
+}
+
+TEST(WeeklyLeague, AReaderKeepsHisPlaceWhenHeLooksAtAProfileAndWhenStandingsCome)
+{
+    GameStage game(Player::Rich);
+    Leagues::Play(game, 1, 5);
+    game.Tap("#leaderboardButton");
+    game.Run(2);
+    const auto list = LeaderboardScreen::Instance()->Owner()->GetComponentInChildren<ScrollView>();
+    for (int swipe = 0; swipe < 2; ++swipe)
+        game.Play(InputScript().Drag({540, 700}, {540, 1300}));
+    game.Run(2);
+    const float place = list->NormalizedPosition().y;
+    ASSERT_LT(place, 0.8f);
+
+    game.Play(InputScript().Tap({400, 900}));
+    game.See("Team Profile");
+    game.PressBack();
+    game.Run(2);
+    EXPECT_FLOAT_EQ(list->NormalizedPosition().y, place);
+    Leagues::Fetch(game);
+    game.Run(2);
+    EXPECT_FLOAT_EQ(list->NormalizedPosition().y, place);
+
+    game.Tap("Global");
+    game.Tap("Weekly League");
+    game.Run(2);
+    EXPECT_GT(list->NormalizedPosition().y, 0.9f) << "back at the own row";
 }
 
 TEST(WeeklyLeague, TheNextWeekSoonFollowsOnThePage)
