@@ -121,7 +121,9 @@ void DailyLoginRewardsScreen::SetupCalendars()
     m_tabSystem->GetTab(static_cast<int>(TabScreen::DailyLogin))->Owner()->SetActive(hasDaily);
     if (currentTab == TabScreen::Day7LoginRewards || currentTab == TabScreen::DailyLogin)
         currentTab = hasWeek ? TabScreen::Day7LoginRewards : hasDaily ? TabScreen::DailyLogin : TabScreen::VideoRewards;
-    m_tabSystem->SetTab(static_cast<int>(currentTab));
+    // A tab that is chosen again shows its panel anew, and after a claim all days would vanish and rise in once more.
+    if (const int tab = static_cast<int>(currentTab); tab != m_tabSystem->CurrentTabIndex())
+        m_tabSystem->SetTab(tab);
 }
 
 void DailyLoginRewardsScreen::SetupVideoTab()
