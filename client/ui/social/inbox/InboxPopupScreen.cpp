@@ -187,6 +187,14 @@ void InboxPopupScreen::OnClose()
     m_unreadToggle->SetOn(true);
 }
 
+void InboxPopupScreen::OnBackPressed()
+{
+    if (m_messageInbox->IsActiveAndEnabled())
+        m_messageInbox->OnCloseClicked();
+    else
+        GamePopup::OnBackPressed();
+}
+
 void InboxPopupScreen::OnUnreadToggleValueChanged(bool isOn)
 {
     if (isOn)

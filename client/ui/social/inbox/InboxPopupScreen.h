@@ -66,6 +66,11 @@ private:
 
 // The player's club and system messages. Those with a reward go to the MessageRewardScreen instead.
 class InboxPopupScreen : public GamePopup<InboxPopupScreen> {
+public:
+    // Closes the open message first.
+    void OnBackPressed() override;
+
+private:
     void OnEnable() override;
     void OnDisable() override;
     void OnFirstOpen() override;

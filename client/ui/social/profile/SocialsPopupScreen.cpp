@@ -177,8 +177,11 @@ void SocialsPopupScreen::OnURLClicked(std::string_view urlKey)
     const std::string link = Translations::Find(urlKey).value_or("");
     if (link.empty())
         return;
-    if (!gamestate()->Social().HasReceivedSocialFollowReward())
+    if (!gamestate()->Social().HasReceivedSocialFollowReward()) {
         gamestate()->ExecuteCommand(CommandApi::ClaimSocialFollowReward{});
+        // The hub would hold it back until a newcomer's first matches are over.
+        ClaimFirstPendingReward(PendingRewardType::SocialReward);
+    }
     SetupCommunityPanel();
     Application::OpenAddress(link);
 }

@@ -50,6 +50,9 @@ TEST(Inbox, ADismissedMessageMovesToTheReadOnesWhichOnlyClose)
     game.See("Your clubmates sent you cards.");
     EXPECT_FALSE(game.Sees("Dismiss"));
     game.PressBack();
+    game.SeeNo("Your clubmates sent you cards.");
+    game.See("Inbox");
+    game.PressBack();
     game.Tap("#inboxButton");
     game.See("all caught up");
 }
@@ -227,12 +230,15 @@ TEST(Community, TheFirstLinkThatIsFollowedPaysTheReward)
 {
     GameStage game(Player::Calm);
     const auto& opened = OpenedAddresses();
+    const int64_t gems = Gems();
     game.Tap("#socialButton");
     game.Tap("Community");
     game.See("Join the fans");
     game.Tap("Fan Chat");
     game.SeeNo("Join the fans");
     EXPECT_TRUE(game.State()->Social().HasReceivedSocialFollowReward());
+    game.Tap("Collect");
+    EXPECT_EQ(Gems(), gems + 10);
     game.Tap("Fan Page");
     EXPECT_THAT(opened, ElementsAre("https://diamondrally.example/chat", "https://diamondrally.example/fans"));
 }
