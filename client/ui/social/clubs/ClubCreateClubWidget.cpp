@@ -259,3 +259,9 @@ void ClubEditPopupScreen::OnRefresh()
     GamePopup::OnRefresh();
     HeaderPanelWidget::HideBackButton();
 }
+
+void ClubEditPopupScreen::OnBackPressed()
+{
+    if (!ClubDialog::CloseIn(*Owner()))
+        GamePopup::OnBackPressed();
+}

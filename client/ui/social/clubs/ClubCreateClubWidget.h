@@ -70,6 +70,8 @@ class ClubEditPopupScreen : public GamePopup<ClubEditPopupScreen> {
 public:
     static void Show(std::shared_ptr<GameServer::ClubStateData>);
 
+    void OnBackPressed() override;
+
 private:
     void OnRefresh() override;
 

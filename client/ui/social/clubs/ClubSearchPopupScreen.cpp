@@ -39,6 +39,12 @@ void ClubSearchPopupScreen::OnClose()
     m_clubSearchCB = {};
 }
 
+void ClubSearchPopupScreen::OnBackPressed()
+{
+    if (!ClubDialog::CloseIn(*Owner()))
+        GamePopup::OnBackPressed();
+}
+
 void ClubSearchPopupScreen::Populate()
 {
     HeaderPanelWidget::HideBackButton();

@@ -19,6 +19,7 @@ public:
 
     void OnSelectCountryButton();
     void OnOkButtonClicked() override;
+    void OnBackPressed() override;
 
 private:
     void OnOpen() override;

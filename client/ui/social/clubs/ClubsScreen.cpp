@@ -8,6 +8,7 @@
 #include "client/ui/hub/HubScreen.h"
 #include "client/ui/hub/callouts/CalloutManager.h"
 #include "client/ui/hub/callouts/CalloutScreen.h"
+#include "client/ui/social/clubs/ClubFormParts.h"
 #include "client/ui/social/clubs/ClubMemberScreenWidget.h"
 #include "client/ui/social/clubs/ClubSearchScreenWidget.h"
 #include "engine/core/RegisterClass.h"
@@ -30,7 +31,9 @@ void ClubsScreen::SendClubCreationAnalyticsEventAsync()
 
 void ClubsScreen::OnBackPressed()
 {
-    HubScreen::Show();
+    // Leaving would empty the form of a new club.
+    if (!ClubDialog::CloseIn(*Owner()))
+        HubScreen::Show();
 }
 
 void ClubsScreen::OnOpen()

@@ -105,6 +105,25 @@ TEST(Clubs, APlayerLeavesSearchesAndJoinsAnother)
     EXPECT_THAT(calls.Take("records"), AllOf(Contains(HasSubstr("ClanLeave")), Contains(HasSubstr("ClanJoin"))));
 }
 
+TEST(Clubs, TheBackKeyClosesADialogAndKeepsTheFormUnderIt)
+{
+    GameStage game(Player::Rich);
+    Clubs::Leave(game);
+    game.Tap("Clubs");
+    game.Tap("Found a Club");
+    Enter(game, "Enter a club name", "Lemon Squad");
+    game.See("Lemon Squad");
+    for (const auto& [button, title] : {std::pair{"Design Emblem", "Club Emblem"}, {"Country", "Italy"}}) {
+        game.Tap(button);
+        game.See(title);
+        game.PressBack();
+        game.SeeNo(title);
+        game.See("Lemon Squad", 0.1);
+    }
+    game.PressBack();
+    game.See("PLAY");
+}
+
 TEST(Clubs, OnlyAJoinThatTheBackendTookIsCountedAndToldToTheClub)
 {
     GameStage game(Player::Rich);
