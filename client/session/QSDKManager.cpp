@@ -282,6 +282,11 @@ const std::vector<ClanChatMessageData>& QSDKManager::GetClanChatMessages(bool is
     return m_cachedClanChatMessages;
 }
 
+int64_t QSDKManager::CountUnreadClanChatMessages()
+{
+    return std::ranges::count(GetClanChatMessages(false), false, &ClanChatMessageData::ReadStatus);
+}
+
 void QSDKManager::FirebaseLogEvent(const std::string& eventString)
 {
     if (!eventString.empty())

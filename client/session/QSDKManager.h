@@ -70,6 +70,8 @@ public:
     static Messages<GameServer::InboxGlobalMessageData> GetGlobalMessages(bool isRead);
     // The board asks often, so every call refills one list.
     const std::vector<GameServer::ClanChatMessageData>& GetClanChatMessages(bool isRead);
+    // Those with a prize that waits.
+    int64_t CountUnreadClanChatMessages();
 
     bool FirebaseReady() const { return FirebaseStatus == FirebaseInitStatus::Initialized; }
     // Waits until the status is known.

@@ -128,8 +128,7 @@ void BottomPanelWidget::OnInboxUpdate(const std::shared_ptr<InboxStateData>& inb
 {
     if (inbox && ClubStateData::Enabled)
         m_clubsInboxUnread = std::ssize(*inbox);
-    m_clanChatMessagesUnread = std::ranges::count(QSDKManager::Instance()->GetClanChatMessages(false), false,
-                                                  &ClanChatMessageData::ReadStatus);
+    m_clanChatMessagesUnread = QSDKManager::Instance()->CountUnreadClanChatMessages();
 }
 
 void BottomPanelWidget::OnUpdate()

@@ -270,7 +270,9 @@ void ClubMessageBoardWidget::AddClanInboxMessage(const ClanChatMessageData& noti
 {
     const bool isAboutPass = notice.Payload.ChatMessageType == "SeasonPassPurchasedWidget";
     const Ref<SceneObject> rowTemplate = isAboutPass ? m_seasonPassPurchasedTemplate : m_genericClanInboxTemplate;
-    AddRow(rowTemplate, RowKind::Notice, notice.Payload.Timestamp)
+    // Weeks of talk would hide a prize that waits, so it stays the last row until it is claimed.
+    const bool isPrizeWaiting = !notice.ReadStatus && notice.Payload.Parameters.Contains("Rewards");
+    AddRow(rowTemplate, RowKind::Notice, isPrizeWaiting ? DateTime::Max() : notice.Payload.Timestamp)
         ->GetComponent<ClanChatMessageWidget>()
         ->SetContent(notice);
 }

@@ -4,6 +4,7 @@
 #include "client/rules/core/state/ClanLeaderboardStateData.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/QSDKLocalCache.h"
+#include "client/session/QSDKManager.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/MenuManager.h"
@@ -69,7 +70,7 @@ void ClubMemberScreenWidget::OnEnable()
 
 void ClubMemberScreenWidget::OnUpdate()
 {
-    m_newMessagesPip->Setup(ChatInterface::Instance()->GetUnreadMessagesCount());
+    m_newMessagesPip->Setup(ChatInterface::Instance()->GetUnreadMessagesCount() + m_waitingPrizes);
 }
 
 void ClubMemberScreenWidget::OnDisable()
@@ -109,6 +110,7 @@ void ClubMemberScreenWidget::OnClubStateData(const std::shared_ptr<ClubStateData
 void ClubMemberScreenWidget::OnInboxUpdate(const std::shared_ptr<InboxStateData>& inbox)
 {
     ClubDisplay::ShowInboxCount(*m_newInboxMessagesPip, inbox);
+    m_waitingPrizes = QSDKManager::Instance()->CountUnreadClanChatMessages();
 }
 
 void ClubMemberScreenWidget::UpdateHeaderInformation()

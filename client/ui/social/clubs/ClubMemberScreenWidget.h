@@ -65,6 +65,8 @@ private:
 
     DisplayState m_currentDisplayState = DisplayState::ClubMembers;
     bool m_errorDisplayed = false;
+    // In the chat. The clubs' button counts them too.
+    int64_t m_waitingPrizes = 0;
 
     BOOST_DESCRIBE_CLASS(ClubMemberScreenWidget, (GameMenuWidget),
                          (OnSelectClubMembers, OnSelectMessageBoard, OnSelectClubsLeaderboard, OnViewDivisionsButton,

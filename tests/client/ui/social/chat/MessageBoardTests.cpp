@@ -74,6 +74,14 @@ struct MessageBoard : testing::Test {
         return texts;
     }
 
+    static bool HasTabBadge()
+    {
+        const auto badges =
+            Scenes::FindComponent<ClubMemberScreenWidget>()->Owner()->GetComponentsInChildren<PipWidget>();
+        return std::ranges::any_of(badges,
+                                   [](auto badge) { return badge->Owner()->Parent()->Name() == "messagesTab"; });
+    }
+
     void Write(std::string_view text)
     {
         game.Tap("#chatButton");
@@ -119,23 +127,34 @@ TEST_F(MessageBoard, WhatWasWrittenIsThereAfterARestartAndWhatCameSinceIsNew)
 
 TEST_F(MessageBoard, UnreadMessagesAreCountedOnItsTabAndThoseThatComeWhileItShowsAreNot)
 {
-    const auto hasBadge = [] {
-        const auto badges =
-            Scenes::FindComponent<ClubMemberScreenWidget>()->Owner()->GetComponentsInChildren<PipWidget>();
-        return std::ranges::any_of(badges,
-                                   [](auto badge) { return badge->Owner()->Parent()->Name() == "messagesTab"; });
-    };
     ChatMate mate(ChatMate::IdOfMember(0));
     game.Tap("Clubs");
     mate.Say("Anybody here?");
     game.Run(1);
-    EXPECT_TRUE(hasBadge());
+    EXPECT_TRUE(HasTabBadge());
     game.Tap("#messagesTab");
     game.See("Anybody here?");
     mate.Say("Ah, hello!");
     game.See("Ah, hello!");
-    EXPECT_FALSE(hasBadge());
+    EXPECT_FALSE(HasTabBadge());
     EXPECT_EQ(ChatInterface::Instance()->GetUnreadMessagesCount(), 0);
+}
+
+TEST_F(MessageBoard, TheWeeksPrizeIsCountedOnItsTabAndStaysInViewUntilItIsClaimed)
+{
+    game.Wait(TimeSpan::FromDays(7));
+    game.Run(1);
+    game.Wait(TimeSpan::FromDays(2));
+    game.Tap("Clubs");
+    game.Run(1);
+    EXPECT_TRUE(HasTabBadge());
+    game.Tap("#messagesTab");
+    ChatMate(ChatMate::IdOfMember(0)).Say("Somebody left a crate here");
+    game.See("Somebody left a crate here");
+    game.Tap("#claimPrizeButton");
+    game.Tap("#okButton");
+    game.See("Tap to continue");
+    EXPECT_EQ(QSDKManager::Instance()->CountUnreadClanChatMessages(), 0);
 }
 
 TEST_F(MessageBoard, ARunOfMessagesSharesABubbleAndEachBubbleTellsItsAge)
