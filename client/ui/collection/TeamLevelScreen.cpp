@@ -122,8 +122,8 @@ void TeamLevelScreen::OnRefresh()
 {
     GameMenu::OnRefresh();
     SetupScreen();
-    // After a claim the next reward may be far down the track.
-    if (FocusedEntry() && FocusedEntry()->IsRewardPending())
+    // After a claim the next reward may be far down the track. Who only looked into a crate keeps the place.
+    if (m_focusLevel != m_shownLevel && FocusedEntry() && FocusedEntry()->IsRewardPending())
         StartRoutine(CenterCurrentLevel());
 }
 
@@ -172,6 +172,7 @@ Routine TeamLevelScreen::CenterCurrentLevel()
     const Ref<TeamLevelDetailsWidget> entry = FocusedEntry() ? FocusedEntry() : m_levelDetailItems.back();
     const float centred = scrollRect->PositionToCenter(*entry->GetRectTransform()).y;
     co_await Tweens::MoveAnchored(scrollRect->content, Axes::Y(centred), 0.2f);
+    m_shownLevel = m_focusLevel;
     co_await NextFrame{};
     UpdateFocus(true);
 }

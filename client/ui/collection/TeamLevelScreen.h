@@ -57,9 +57,11 @@ private:
     void DoLevelUpAnimation(int preLevel, int newLevel, int64_t newXP);
     Routine PresentLevelUpRewards(float progressBarAnimDuration);
 
-    // Entry i shows level i + 1, and the two levels here are such indexes.
+    // Entry i shows level i + 1, and the three levels here are such indexes.
     std::vector<Ref<TeamLevelDetailsWidget>> m_levelDetailItems;
     int m_focusLevel = 0;
+    // The focus that was last brought into sight.
+    int m_shownLevel = -1;
     int m_centeredLevel = -1;
     bool m_showGameModeUnlocked = false;
     bool m_showClubsUnlocked = false;

@@ -44,9 +44,13 @@ void XPBar::Show(const Values& values)
     const int64_t span = values.target - values.previous;
     xpProgressBar->ClearAnimations();
     xpProgressBar->SetOffset(values.previous);
-    xpProgressBar->SetProgress(values.xp - values.previous, std::max<int64_t>(span, 1));
-    if (span < 1)
+    if (span >= 1) {
+        xpProgressBar->SetProgress(values.xp - values.previous, span);
+    } else {
+        // The last level: no XP can come on top of what it took.
+        xpProgressBar->SetProgress(1, 1);
         xpProgressBar->SetProgressText("");
+    }
     levelText->SetText(ToText(values.level));
     xpGainedText->Owner()->SetActive(false);
     if (levelUpHighlight)

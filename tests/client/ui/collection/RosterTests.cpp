@@ -203,6 +203,21 @@ TEST(TeamLevels, BringTheNextRewardIntoSightAfterAClaim)
     EXPECT_TRUE(game.CanTap("Claim"));
 }
 
+TEST(TeamLevels, KeepTheirPlaceWhileThePlayerLooksIntoACrate)
+{
+    GameStage game(Player::Calm);
+    RulesStage::Do("Debug_AddTeamXP", 100);
+    game.Tap("#xp");
+    game.Run(1);
+    game.See("Claim");
+    game.Play(InputScript().Drag({540, 700}, {540, 1300}, 0.3).Wait(1));
+    ASSERT_FALSE(game.Sees("Claim"));
+    game.Tap("#rewardButton");
+    game.Tap("OK");
+    game.Run(1);
+    EXPECT_FALSE(game.Sees("Claim"));
+}
+
 TEST(SalaryCap, ShowsThePassesBonusAndOnceHowItDrops)
 {
     GameStage game(Player::Rich);

@@ -426,6 +426,18 @@ TEST_F(Lineup, BoostsAreActivatedByPlayAloneAndOnlyWhilePicked)
     EXPECT_EQ(GameManager::PreMatch().worldId, 1);
 }
 
+TEST_F(Lineup, ADoubleTapThatBuysABoostDoesNotStartTheMatch)
+{
+    game.Tap("#playButton");
+    game.Tap("Get Some");
+    game.Run(0.5);
+    const Vector2 buy = PlaceOf("purchaseButton");
+    game.Play(InputScript().Tap(buy).Wait(0.1).Tap(buy));
+    game.See("Defense 1/1");
+    game.Run(0.5);
+    EXPECT_EQ(MenuManager::GetTopMenu(), BoostSelectScreen::Instance());
+}
+
 TEST_F(Lineup, ATeamOverItsCapOrWithoutTheFeeDoesNotPlay)
 {
     RulesStage::Do("Debug_GrantCurrency", "Energy", "-1000");
