@@ -1,3 +1,4 @@
+#include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/hub/HubScreen.h"
 #include "client/ui/progression/logins/DailyLoginPopupDialog.h"
 #include "client/ui/progression/logins/DailyLoginRewardsScreen.h"
@@ -8,6 +9,7 @@
 #include <gtest/gtest.h>
 
 using namespace Progression;
+using GameServer::CurrencyType;
 
 namespace {
 
@@ -66,6 +68,18 @@ TEST(Logins, ADayThatBeginsUnderTheScreenCanBeTappedOnce)
     EXPECT_EQ(TopScreen(), "DailyLoginRewardsScreen");
     EXPECT_EQ(Badge("dailyTab"), 0);
     EXPECT_FALSE(game.Sees("Claim"));
+}
+
+TEST(Logins, ADaysTokensLeaveTheHeaderToTheEnergyAgain)
+{
+    GameStage game(Player::Calm);
+    SkipLoginDays(game, 12);
+    DailyLoginPopupDialog::Show();
+    game.Tap("#claimButton");
+    ASSERT_TRUE(game.RunUntil([] { return HeaderPanelWidget::GetDynamicCurrency() == CurrencyType::EventToken; }, 2));
+    game.See("20/21");
+    EXPECT_EQ(Balance("EventToken"), 20);
+    EXPECT_EQ(TopScreen(), "HubScreen");
 }
 
 TEST(Logins, OnItsDayTheBigGiftIsNoLongerOnItsWay)
