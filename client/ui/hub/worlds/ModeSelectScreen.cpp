@@ -112,7 +112,8 @@ Routine ModeSelectScreen::CheckCallouts()
     co_await NextFrame{};
     if (MenuManager::GetTopMenu() == Instance() &&
         (CalloutManager::MatchPromptCheck() || CalloutManager::MatchPrompt2Check()))
-        CalloutScreen::ShowHighlight(GetVersusButton()->GetComponent<RectTransform>(), 0);
+        CalloutScreen::ShowHighlight(GetVersusButton()->GetComponent<RectTransform>(), 0,
+                                     CalloutScreen::HighlightOptions({}, {}, true, false));
 }
 
 Ref<ModeSelectButtonVersus> ModeSelectScreen::GetVersusButton() const

@@ -225,7 +225,8 @@ Routine WorldSelectScreen::DoCheckCallouts()
     const bool isCovered = m_winTrackCollectOverlay->IsActiveInHierarchy() || m_worldRewardPopup->IsActiveInHierarchy();
     if (MenuManager::GetTopMenu() == Instance() && !isCovered &&
         (CalloutManager::MatchPromptCheck() || CalloutManager::MatchPrompt2Check()))
-        CalloutScreen::ShowHighlight(CurrentPage()->GetPlayButton()->GetComponent<RectTransform>(), 0);
+        CalloutScreen::ShowHighlight(CurrentPage()->GetPlayButton()->GetComponent<RectTransform>(), 0,
+                                     CalloutScreen::HighlightOptions({}, {}, true, false));
 }
 
 Routine WorldSelectScreen::DelayedEnabled()

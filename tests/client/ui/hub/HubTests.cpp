@@ -381,7 +381,7 @@ TEST(Settings, AskAboutANewLanguageInThatLanguage)
     game.TakeErrors();
 }
 
-TEST(Callouts, APromptComesOnceAtOneNumberOfGamesAndATapBesideItsFrameFreesTheHub)
+TEST(Callouts, APromptComesOnceAtOneNumberOfGamesAndATapBesideItsFrameFreesEachScreen)
 {
     GameStage game(Player::Calm);
     RulesStage::Do("Debug_ResetCallouts");
@@ -399,6 +399,17 @@ TEST(Callouts, APromptComesOnceAtOneNumberOfGamesAndATapBesideItsFrameFreesTheHu
     game.Run(1);
     EXPECT_TRUE(game.CanTap("#settingsButton"));
 
+    // The prompt leads on through both choices, and neither may keep who turns back.
+    game.Tap("PLAY");
+    game.Tap("#shades");
+    game.Tap("One on One");
+    for (const char* screen : {"Trophies won here", "Choose a Game"}) {
+        game.See(screen);
+        game.Tap("#shades");
+        game.Tap("#backButton");
+    }
+    game.Tap("#settingsButton");
+
     RulesStage::WinMatch();
     EXPECT_FALSE(CalloutManager::MatchPrompt2Check());
     EXPECT_TRUE(CalloutManager::XPSystemCheck());
@@ -406,7 +417,7 @@ TEST(Callouts, APromptComesOnceAtOneNumberOfGamesAndATapBesideItsFrameFreesTheHu
     EXPECT_FALSE(CalloutManager::XPSystemCheck());
 }
 
-TEST(Callouts, ATapOnTheNameObeysTheCoachWhileHeStillSpeaks)
+TEST(Callouts, ATapOnTheNameObeysTheCoachWhileHeStillSpeaksAndTheProfileCanBeLeftWithoutANewOne)
 {
     GameStage game(Player::Calm);
     GameStage::EditSavedTeam([](Json& team) { team.Find("GameData")->Find("User")->Set("HasChangedName", false); });
@@ -415,6 +426,9 @@ TEST(Callouts, ATapOnTheNameObeysTheCoachWhileHeStillSpeaks)
     const Rect name = Onlooker::BoundsOf(*HeaderPanelWidget::GetPlayerNameChangeTapRect()->Owner());
     game.Play(InputScript().Tap(name.Center()));
     game.See("Team Profile");
+    game.Tap("#shades");
+    game.Tap("#closeButton");
+    game.SeeNo("Team Profile");
 }
 
 TEST(Callouts, ABubbleBesideTheEdgeStaysOnTheScreen)
