@@ -108,7 +108,9 @@ void GlobalMsgContentWidget::OnViewDetailsButtonClick()
     if (!keepUnread)
         ReadOnce(message);
 
+    // What was claimed or confirmed before leaves the button nothing to do but to follow a link.
     const std::string& url = parameters.URL_ANDROID;
+    const bool hasAction = !url.empty() || (keepUnread && !IsRead(message));
     const bool offersPrize = parameters.ConfirmButton.empty() && HasRewards(message) && !IsRead(message);
     const std::string buttonTerm = offersPrize ? "MESSAGE_REWARD_CLAIM" : parameters.ConfirmButton;
     const auto openLink = [url] {
@@ -116,7 +118,7 @@ void GlobalMsgContentWidget::OnViewDetailsButtonClick()
             Application::OpenAddress(url);
     };
     MessageDisplayPopup::DisplayMessage(message, Translated(message.Payload.Title), Translated(message.Payload.Body),
-                                        !url.empty() || keepUnread, openLink, Translated(buttonTerm));
+                                        hasAction, openLink, Translated(buttonTerm));
 }
 
 void GlobalMessageWidget::DisplayMessage(const std::string& title, const std::string& text, bool showDetail,

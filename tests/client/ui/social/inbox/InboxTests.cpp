@@ -158,18 +158,19 @@ TEST(MessageReward, DonatedCardsAreRevealedAndAFailedClaimCountsForNoQuest)
     }
 }
 
-TEST(News, ARewardComesOnceHoweverOftenItsMessageIsAccepted)
+TEST(News, ARewardComesOnceAndItsMessageThenOffersNothingMore)
 {
     GameStage game(Player::Calm);
     const int64_t gems = Gems();
     Inbox::Send(game, "Global", "INBOX_EVENT_RESULT", kSevenGems);
     game.Tap("#socialButton");
-    for (int time = 0; time < 2; ++time) {
-        game.Tap("Open");
-        EXPECT_EQ(Gems(), gems + 7 * time);
-        game.Tap(time == 0 ? "Claim" : "Details");
-        game.SeeNo("Here is your prize!");
-    }
+    game.Tap("Open");
+    EXPECT_EQ(Gems(), gems);
+    game.Tap("Claim");
+    game.SeeNo("Here is your prize!");
+    game.Tap("Open");
+    game.See("Here is your prize!");
+    EXPECT_FALSE(game.CanTap("#detailButton"));
     EXPECT_EQ(Gems(), gems + 7);
     EXPECT_THAT(backend.calls, Contains(StartsWith("Command_InboxReadMsg(")).Times(1));
 }
