@@ -14,6 +14,7 @@
 #include "client/ui/social/chat/ClanChatMessageWidget.h"
 #include "client/ui/social/chat/MessageWidget.h"
 #include "client/ui/social/clubs/ClubDisplay.h"
+#include "client/ui/social/clubs/ClubsScreen.h"
 #include "engine/assets/Instantiate.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
@@ -244,9 +245,11 @@ void ClubMessageBoardWidget::OnClubStateData(const std::shared_ptr<ClubStateData
     if (club ? club->isInClub(m_playerId) : m_pauseMessages)
         return;
     m_pauseMessages = true;
-    if (!club)
+    if (!club && ClubsScreen::IsOnTop())
         GenericPopupScreen::Show("REMOVED_FROM_CLUB_TITLE", "REMOVED_FROM_CLUB_BODY", false, false);
-    else if (club->IsPlayerBanned(m_playerId))
+    if (!club)
+        return;
+    if (club->IsPlayerBanned(m_playerId))
         GenericPopupScreen::Show("$MSG_CLAN_BANNED_TITLE", "$MSG_CLAN_BANNED_BODY", false, false);
     else
         GenericPopupScreen::Show("$MSG_CLAN_KICKED_TITLE", "$MSG_CLAN_KICKED_BODY", false, false);

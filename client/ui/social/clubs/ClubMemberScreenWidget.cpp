@@ -7,7 +7,6 @@
 #include "client/session/QSDKManager.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/GenericPopupScreen.h"
-#include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/lists/DynamicScrollView.h"
 #include "client/ui/framework/widgets/PipWidget.h"
 #include "client/ui/hub/callouts/CalloutManager.h"
@@ -39,11 +38,6 @@ const StartupHook kReload{StartupHook::Reset, &ClubMemberScreenWidget::Reload};
 constexpr int kFewMembers = 3;
 constexpr float kRowHeight = 130;
 constexpr float kGapBelowRows = 20;
-
-bool IsClubsScreenOnTop()
-{
-    return static_cast<bool>(MenuManager::GetTopMenu().As<ClubsScreen>());
-}
 
 void PointAt(Ref<Transform> control, const std::string& textKey)
 {
@@ -101,7 +95,7 @@ void ClubMemberScreenWidget::OnClubStateData(const std::shared_ptr<ClubStateData
         m_membersList->PreservePosition();
         ShowMembers(club);
         m_membersList->RecoverPosition();
-    } else if (!ClubStateData::Instance && IsClubsScreenOnTop() && !std::exchange(m_errorDisplayed, true)) {
+    } else if (!ClubStateData::Instance && ClubsScreen::IsOnTop() && !std::exchange(m_errorDisplayed, true)) {
         StopAllRoutines();
         GenericPopupScreen::Show("REMOVED_FROM_CLUB_TITLE", "REMOVED_FROM_CLUB_BODY", false, false);
     }
@@ -155,7 +149,7 @@ void ClubMemberScreenWidget::SetDisplayState(DisplayState state)
 
 void ClubMemberScreenWidget::CheckForCallouts()
 {
-    if (!IsClubsScreenOnTop() || ClubDisplay::AreCalloutsSkipped())
+    if (!ClubsScreen::IsOnTop() || ClubDisplay::AreCalloutsSkipped())
         return;
     if (CalloutManager::ClubsMessageBoardCheck()) {
         PointAt(m_messagesTabTransform, "ClubsMessageBoard");

@@ -5,6 +5,7 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/QSDKLocalCache.h"
 #include "client/ui/framework/MainPanel.h"
+#include "client/ui/framework/MenuManager.h"
 #include "client/ui/hub/HubScreen.h"
 #include "client/ui/hub/callouts/CalloutManager.h"
 #include "client/ui/hub/callouts/CalloutScreen.h"
@@ -27,6 +28,11 @@ void ClubsScreen::SendClubCreationAnalyticsEventAsync()
 {
     if (const Ref<ClubsScreen> screen = Instance(); screen && screen->IsActiveAndEnabled())
         screen->StartRoutine(screen->ReportCreation());
+}
+
+bool ClubsScreen::IsOnTop()
+{
+    return static_cast<bool>(MenuManager::GetTopMenu().As<ClubsScreen>());
 }
 
 void ClubsScreen::OnBackPressed()

@@ -11,6 +11,8 @@ public:
     // These two do nothing while the screen does not exist. The report waits until the new club has arrived.
     static void RefreshScreenDisplay();
     static void SendClubCreationAnalyticsEventAsync();
+    // With no dialog over it. One that answers the player's own leaving must not be replaced by news of a removal.
+    static bool IsOnTop();
 
     void OnBackPressed() override;
 

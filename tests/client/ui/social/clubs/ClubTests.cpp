@@ -84,6 +84,7 @@ TEST(Clubs, APlayerLeavesSearchesAndJoinsAnother)
     GameStage game(Player::Rich);
     ServiceCalls calls;
     game.Tap("Clubs");
+    game.Tap("#messagesTab");
     game.Tap("#infoButton");
     game.Tap("Leave");
     Acknowledge(game, "really want to leave");
