@@ -228,6 +228,9 @@ void StoreScreen::Init()
     m_offerCurrencyTab->Owner()->SetActive(isABTest);
     m_offersTab->Owner()->SetActive(!isABTest);
     m_currencyTab->Owner()->SetActive(!isABTest);
+    // After a reveal the panel wakes before the header, which then has not heard what the pack costs.
+    if (m_cardPacksPanel->IsActiveAndEnabled())
+        m_cardPacksPanel->ShowCurrencyInHeader();
 }
 
 void StoreScreen::OnTabSwitched(int tabIndex, int)

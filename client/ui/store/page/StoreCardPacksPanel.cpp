@@ -273,6 +273,7 @@ void StoreCardPacksPanel::UpdateCard()
     UpdateHeader(pack, pool);
     UpdatePreviewItems(pack, pool);
     UpdatePrice(pack);
+    ShowCurrencyInHeader();
     m_eventResetTimer->SetActive(pack.isEventPack);
     if (pack.isEventPack)
         EventManager::Raise(EventRewardsUtil::ReturnEventTimer());
@@ -327,9 +328,16 @@ void StoreCardPacksPanel::UpdatePrice(const Pack& pack)
     } else {
         ShowCost(m_currencyText, m_purchaseButton, single.cost);
     }
+}
+
+void StoreCardPacksPanel::ShowCurrencyInHeader() const
+{
+    if (m_cardPackProductKeys.empty())
+        return;
+    const Pack pack = SelectedPack();
     const CurrencyType inHeader =
         pack.IsFree() ? CurrencyType::Energy
-                      : HeaderCurrency(multi.value_or(single).cost,
+                      : HeaderCurrency(pack.MultiPull().value_or(pack.SinglePull()).cost,
                                        gamestate()->Store().GetCrateConversionCurrencies(pack.productKey));
     EventManager::Raise(GameEvents::SetDynamicHeaderCurrencyEvent(inHeader));
 }

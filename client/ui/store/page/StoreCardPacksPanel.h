@@ -51,6 +51,8 @@ public:
     void ScrollToSection(StoreScreen::StoreSection);
     // For the next time that it shows.
     void ResetCurrentPackIndex() { m_currentPackIndex = 0; }
+    // What the selected pack is paid with, in the header's one counter that switches.
+    void ShowCurrencyInHeader() const;
 
     // A pack that is not selected is only paged to.
     void PurchaseButtonClicked(const std::string& productKey);

@@ -16,6 +16,7 @@
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/MenuManager.h"
+#include "client/ui/framework/currency/EnergyHeader.h"
 #include "client/ui/framework/widgets/ProgressBar.h"
 #include "client/ui/hub/callouts/CalloutTuning.h"
 #include "client/ui/store/StoreItemPurchasePopupScreen.h"
@@ -27,6 +28,7 @@
 #include "client/ui/store/page/StoreOffersPanel.h"
 #include "engine/controls/PageSnap.h"
 #include "engine/controls/ScrollView.h"
+#include "engine/core/Scene.h"
 #include "engine/onlooker/Onlooker.h"
 #include "engine/ui/Image.h"
 #include "platform/ads/LocalAdNetwork.h"
@@ -231,6 +233,8 @@ TEST(StorePacks, EventPacksGetBetterWithTheFifthAndBeginAnewWhenTheirTimeIsUp)
     game.See("Packs opened: 5");
     game.Tap("OK");
     EXPECT_EQ(Balance("EventToken"), 0);
+    EXPECT_EQ(Scenes::FindComponent<DynamicCurrencyHeaderWidget>()->GetCurrencyType(), CurrencyType::EventToken)
+        << "the header counts what the pack costs, also after a reveal";
     game.Tap("OPEN 1");
     game.See("X 100");
     game.Tap("Play Events");
