@@ -7,6 +7,8 @@
 #include "client/rules/economy/UserFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/ui/crates/reveal/CoinRewardPopupScreen.h"
+#include "client/ui/framework/CurrencyHeaderWidget.h"
+#include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/currency/CurrencyText.h"
 #include "client/ui/framework/widgets/TabSystem.h"
 #include "client/ui/store/Purchases.h"
@@ -82,6 +84,9 @@ void DailyGemRewardInfoPanel::OnPurchasedSelected()
                             onClose = m_onCloseCallback](const std::string&, const Purchases::Rewards& rewards) {
         onClose();
         const CurrencyDict currency = rewards ? rewards->currency : CurrencyDict();
+        // They are announced after the welcome, and until then they would show and go again.
+        if (const auto gems = HeaderPanelWidget::GetGemsWidget(); gems && gems->IsActiveAndEnabled())
+            gems->HoldBack(currency.ValueOr(CurrencyType::Premium, 0));
         DailyRewardsPurchasedPresentationScreen::Show(offer, type,
                                                       [currency] { CoinRewardPopupScreen::Announce(currency, ""); });
     };

@@ -15,6 +15,7 @@
 #include "client/ui/store/DailyRewardsOfferScreen.h"
 #include "client/ui/store/offers/BankData.h"
 #include "client/ui/store/offers/BankOfferDialog.h"
+#include "engine/base/Format.h"
 #include "platform/purchasing/LocalAppStore.h"
 #include "tests/support/Balance.h"
 #include "tests/support/LocalService.h"
@@ -342,6 +343,7 @@ TEST(Offers, AHiredCoachPaysAtOnceAndBeginsHisRun)
     game.See("500 right now");
     Buy(game, "$9.99");
     game.See("Hired!");
+    EXPECT_FALSE(game.Sees(Format("{0}", gems + 500))) << "they fly into the header when they are collected";
     game.Tap("Welcome!");
     game.Tap("Collect");
 
