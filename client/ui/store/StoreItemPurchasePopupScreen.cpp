@@ -139,7 +139,8 @@ void StoreItemPurchasePopupScreen::ShowPurchaseArea()
 {
     const bool isInStock = m_item.offer.CurrentStock > 0 || m_item.isAimBat;
     StoreItems::ShowStock(m_inStockText, m_item.offer.CurrentStock);
-    m_inStockText->Owner()->Parent()->SetActive(!m_item.isAimBat);
+    // The tile of a free item also counts those for videos, which only the tile gives.
+    m_inStockText->Owner()->Parent()->SetActive(!m_item.isAimBat && !m_item.isFree);
     m_claimButton->SetActive(m_item.isFree && isInStock);
     m_freeItemTimerContainer->SetActive(m_item.isFree && !isInStock);
     m_priceOverrideShader->Owner()->SetActive(!m_item.isFree);
