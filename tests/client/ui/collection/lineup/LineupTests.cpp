@@ -12,6 +12,7 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
 #include "client/spare/Draggable.h"
+#include "client/ui/collection/CardDetailsPopupScreen.h"
 #include "client/ui/collection/lineup/BatInfoPopupDialog.h"
 #include "client/ui/collection/lineup/BatSwapPopupScreen.h"
 #include "client/ui/collection/lineup/BatWidgets.h"
@@ -93,6 +94,13 @@ protected:
     {
         LiftAndCarry(from, to, holdSeconds);
         Point(PointerChange::Kind::Up, PlaceOf(to));
+    }
+
+    void TapTwice(const std::string& name)
+    {
+        game.Run(0.5);
+        const Vector2 place = PlaceOf(name);
+        game.Play(InputScript().Tap(place).Wait(0.1).Tap(place).Wait(0.5));
     }
 
     void OpenOrder()
@@ -430,12 +438,31 @@ TEST_F(Lineup, ADoubleTapThatBuysABoostDoesNotStartTheMatch)
 {
     game.Tap("#playButton");
     game.Tap("Get Some");
-    game.Run(0.5);
-    const Vector2 buy = PlaceOf("purchaseButton");
-    game.Play(InputScript().Tap(buy).Wait(0.1).Tap(buy));
+    TapTwice("purchaseButton");
     game.See("Defense 1/1");
-    game.Run(0.5);
     EXPECT_EQ(MenuManager::GetTopMenu(), BoostSelectScreen::Instance());
+}
+
+TEST_F(Lineup, ADoubleTapThatEndsAnUpgradeDoesNotBeginTheNext)
+{
+    RulesStage::Do("Debug_GrantCards", "Pitcher1", 50);
+    game.Tap("P");
+    game.Tap("UPGRADE");
+    game.Run(1);
+    const Vector2 upgrade = PlaceOf("upgradeButton");
+    game.Tap("#upgradeButton");
+    game.See("Tap to continue");
+    game.Play(InputScript().Tap(upgrade).Wait(0.1).Tap(upgrade).Wait(0.5));
+    EXPECT_EQ(MenuManager::GetTopMenu(), CardDetailsPopupScreen::Instance());
+}
+
+TEST_F(Lineup, ADoubleTapThatSwapsGearOpensNothing)
+{
+    game.Tap("Gear");
+    game.Tap("#gloveWidget");
+    game.Tap("Starlight Glove");
+    TapTwice("swapButton");
+    EXPECT_EQ(MenuManager::GetTopMenu(), MatchSetupScreen::Instance());
 }
 
 TEST_F(Lineup, ATeamOverItsCapOrWithoutTheFeeDoesNotPlay)
