@@ -13,6 +13,7 @@
 #include "client/session/RewardClaims.h"
 #include "client/ui/crates/results/MatchResultsScreen.h"
 #include "client/ui/crates/reveal/OpenCrateScreen.h"
+#include "client/ui/framework/CurrencyHeaderWidget.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/DynamicImageSlamPresentation.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
@@ -63,6 +64,14 @@ std::optional<std::pair<CurrencyType, int64_t>> AsCurrency(const GrantedRewards&
         if (const int64_t amount = reward.currency.ValueOr(currency, 0); amount > 0)
             return std::pair(currency, amount);
     return std::nullopt;
+}
+
+// What a crate holds is paid already, and must not show before the crate is open.
+void HoldBackInHeader(const GrantedRewards& reward)
+{
+    for (const Ref<CurrencyHeaderWidget>& counter :
+         {HeaderPanelWidget::GetCoinsWidget(), HeaderPanelWidget::GetGemsWidget()})
+        counter->HoldBack(reward.currency.ValueOr(counter->GetCurrencyType(), 0));
 }
 
 } // namespace
@@ -152,6 +161,7 @@ void ResultsScreen::SetupWin()
 
 void ResultsScreen::PresentReward()
 {
+    HoldBackInHeader(*m_opsReward);
     if (const auto currency = AsCurrency(*m_opsReward)) {
         m_effects->SetupReward(std::nullopt, currency->first, static_cast<int>(currency->second));
         HeaderPanelWidget::GetCurrencyWidget(currency->first);

@@ -227,6 +227,21 @@ TEST_F(EliminationTournamentTest, ABuyBackForCoinsOffersTheCoinsThatAreMissingAn
     game.Tap("PLAY");
 }
 
+TEST_F(EliminationTournamentTest, TheHeaderCountsTheCoinsOfACrateOnceItIsOpen)
+{
+    const auto shown = [](int64_t coins) { return ToText(coins, "#,##0"); };
+    EnterCup(game);
+    const int64_t coins = Balance("Regular");
+    PlayRung(game, 2, 1);
+    game.See("Claim");
+    game.Run(1);
+    ASSERT_GT(Balance("Regular"), coins);
+    game.See(shown(coins), 0);
+    game.Tap("Claim");
+    Progression::Collect(game);
+    game.See(shown(Balance("Regular")));
+}
+
 TEST_F(EliminationTournamentTest, ARewardOfCoinsAloneFliesIntoTheHeader)
 {
     Retune("crates.json", R"({"ROOKIE": 6, "PRO": 3})", "{}");
