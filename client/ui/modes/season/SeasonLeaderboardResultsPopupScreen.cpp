@@ -79,13 +79,15 @@ void SeasonLeaderboardResultsPopupScreen::OnCloseButtonClicked()
 Routine SeasonLeaderboardResultsPopupScreen::PresentResults(Result result)
 {
     m_isOkPressed = false;
-    m_rewardContainer->SetActive(false);
+    const std::string crateId = result.rewards ? result.rewards->rewardId : "";
+    // Its place is there from the start, so that nothing moves when the crate comes.
+    m_rewardContainer->SetActive(!crateId.empty());
+    m_rewardImage->Owner()->SetActive(false);
     ShowStandings(result, ShowVerdict(result));
     m_extraText->Owner()->SetActive(!m_extraText->GetText().empty());
     SeasonDisplay::ReportPlacement(result.finalRank);
     co_await PanelMotion::PopIn(m_contentPanel);
 
-    const std::string crateId = result.rewards ? result.rewards->rewardId : "";
     if (!crateId.empty())
         co_await PresentCrate(crateId);
     co_await Until([&] { return m_isOkPressed; });
@@ -208,7 +210,7 @@ Routine SeasonLeaderboardResultsPopupScreen::PresentCrate(std::string crateId)
     Tournaments::ShowSmallCrate(m_rewardImage, Tournaments::VisualOfCrate(crateId));
     co_await Seconds{0.75f};
     Tuning::gameplayAudioEvents()->PR_PrizeAppear.Play();
-    m_rewardContainer->SetActive(true);
+    m_rewardImage->Owner()->SetActive(true);
     PanelMotion::Punch(m_rewardImage->GetTransform(), 0.2f, 0.5f);
     co_await Seconds{1};
 }
