@@ -97,15 +97,17 @@ int64_t Progress(const Bag& feats, Text challenge)
 }
 
 // Each challenge pays its tier's rewards, as the client's rows promise. Answers the fame among them.
-int64_t PayChallenges(Game& game, const Node& race, const Bag& before, const Bag& after)
+int64_t PayChallenges(Game& game, const MatchEnded& match, const Node& race, const Bag& before, const Bag& after)
 {
     int64_t fame = 0;
+    Bag paid;
     for (const Node& tier : race["Tiers"].Children())
         for (const auto& [challenge, target] : Bag(tier["Challenges"]))
             if (Progress(before, challenge) < target && Progress(after, challenge) >= target) {
-                Earn(game, Bag(tier["Rewards"]["Currency"]));
+                paid += Earn(game, Bag(tier["Rewards"]["Currency"]));
                 fame += tier["Rewards"]["Score"].Int();
             }
+    match.answer["challengeCoins"] = paid["Regular"];
     return fame;
 }
 
@@ -131,7 +133,7 @@ void CountMatch(Game& game, const MatchEnded& match)
     Bag after = before;
     after += feats;
 
-    const int64_t fame = FameFor(game, race, feats) + PayChallenges(game, race, before, after);
+    const int64_t fame = FameFor(game, race, feats) + PayChallenges(game, match, race, before, after);
     record["MatchData"].Set(after);
     record["Score"].Set(record["Score"].Number(0) + fame);
     AddMatchEarnings(game, match, {{"Fame", fame}});

@@ -136,7 +136,8 @@ json::object Describe(const Node& input, const Prize& own, const Prize& opponent
             {"boostsWinRate", json::object()},
             {"tournamentData", nullptr},
             {"opTournamentData", nullptr},
-            {"batTournamentData", nullptr}};
+            {"batTournamentData", nullptr},
+            {"challengeCoins", 0}};
 }
 
 void Book(Game& game, const MatchEnded& match)

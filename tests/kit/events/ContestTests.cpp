@@ -167,7 +167,7 @@ TEST(Race, WinsHomeRunsBatsAndChallengesEarnFameUntilItEnds)
         "BatBonuses": {"maple_bat": [7.0, 3.0]},
         "ScoreRewards": {"Wins": 10, "HomeRuns": 1, "DoubleHomeRuns": 2, "TripleHomeRuns": 4, "GrandSlams": 8},
         "Tiers": [{"Challenges": {"Wins": 2, "DoubleHomeRuns": 2},
-                   "Rewards": {"Currency": {"Event1": 5}, "Score": 100}}]}}})"_json,
+                   "Rewards": {"Currency": {"Regular": 5}, "Score": 100}}]}}})"_json,
                         "big_swing_race"));
     kit.EditSave(R"({"GameData": {"Bats": {"Owned": {"maple_bat": 1}}}})"_json);
     const auto ask = [&](const char* method) { return kit.Ask("metagame_manager", method, "big_swing_race"); };
@@ -187,7 +187,7 @@ TEST(Race, WinsHomeRunsBatsAndChallengesEarnFameUntilItEnds)
 
     StartEventMatch(kit, "", "maple_bat");
     EXPECT_EQ(fameOf(EndEventMatch(kit, 0, 1)), 3);
-    EXPECT_EQ(kit.Balance("Event1"), 5);
+    EXPECT_EQ(won.at("challengeCoins"), 5);
 
     kit.Wait(3 * kDay);
     StartEventMatch(kit, "");

@@ -53,6 +53,8 @@ struct MatchResults {
     // In the event that the match counted for.
     std::optional<TournamentData> opTournamentData;
     std::optional<BatTournamentData> batTournamentData;
+    // For what the match has completed in the race. Not among the rewards, which a video multiplies.
+    int64_t challengeCoins = 0;
     int64_t medals = 0;
     int teamLevelChange = 0;
     std::string PendingRewardId;
@@ -68,7 +70,8 @@ BOOST_DESCRIBE_STRUCT(MatchResults::BatTournamentData, (), (batId, batRewardBonu
 BOOST_DESCRIBE_STRUCT(MatchResults, (),
                       (opponent, rewards, matchDivisionIndex, matchWinCrateReward, bonusRewardOffer, regainTrophyOffer,
                        popularGearOffer, matchUID, matchType, boostsWinRate, tournamentData, opTournamentData,
-                       batTournamentData, medals, teamLevelChange, PendingRewardId, xpGained, opXpGained))
+                       batTournamentData, challengeCoins, medals, teamLevelChange, PendingRewardId, xpGained,
+                       opXpGained))
 
 } // namespace GameServer
 

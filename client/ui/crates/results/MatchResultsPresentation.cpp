@@ -87,6 +87,11 @@ Tween ScaleIn(Ref<Transform> part)
     return Tweens::Scale(part, 1, 0.3f).With(Ease::OutBack);
 }
 
+Ref<Transform> IconOf(Ref<MatchPotWidget> pot)
+{
+    return pot->GetIcon()->GetTransform();
+}
+
 // A pot shows only while it holds something.
 Tween Fill(Ref<MatchPotWidget> pot, int64_t amount)
 {
@@ -143,6 +148,7 @@ Routine MatchResultsScreen::PresentRewards()
 
     co_await AnimateBatBonus(m_scorePanel->GetUserScoreBox(), m_results, m_videoCoins);
     co_await AnimateBatBonus(m_scorePanel->GetOpponentScoreBox(), m_opponentResults, 0);
+    co_await AnimateChallengeCoins();
     if (m_results.matchWinCrateReward)
         co_await AnimateRewardCrate(m_results.matchWinCrateReward->crateKey);
     if (m_showPracticeButton)
@@ -237,9 +243,9 @@ Routine MatchResultsScreen::PresentCoins(int64_t fame)
         AnimateCoins(*m_scorePanel->GetOpponentScoreBox(), CoinsBeforeBatBonus(m_opponentResults), 0, true);
     Tween toBank, toRace;
     if (paysIntoBank)
-        toBank = FlyCoins(*m_matchPotWidget, bank->CoinIcon(), Coins(m_results), kCoinSeekTime);
+        toBank = FlyCoins(IconOf(m_matchPotWidget), bank->CoinIcon(), Coins(m_results), kCoinSeekTime);
     if (fame > 0) {
-        toRace = FlyCoins(*m_famePotWidget, m_bigSwingRaceWidget->animationFameIcon, fame, 1.25f);
+        toRace = FlyCoins(IconOf(m_famePotWidget), m_bigSwingRaceWidget->animationFameIcon, fame, 1.25f);
         Drain(m_famePotWidget, fame);
     }
     Sounds().matchPotTally.Play();
@@ -254,7 +260,8 @@ Routine MatchResultsScreen::PresentCoins(int64_t fame)
     PutAway(m_famePotWidget);
 }
 
-Tween MatchResultsScreen::AnimateCoins(const ScoreBox& box, int64_t target, int64_t start, bool drain)
+Tween MatchResultsScreen::AnimateCoins(const ScoreBox& box, int64_t target, int64_t start, bool drain,
+                                       Ref<Transform> source)
 {
     if (target < 1)
         return {};
@@ -263,15 +270,15 @@ Tween MatchResultsScreen::AnimateCoins(const ScoreBox& box, int64_t target, int6
     pot->SetFinalValue(start);
     if (drain)
         Drain(m_matchPotWidget, target);
-    return FlyCoins(*m_matchPotWidget, pot->GetIcon()->GetTransform(), target, kCoinSeekTime,
+    return FlyCoins(source ? source : IconOf(m_matchPotWidget), pot->GetIcon()->GetTransform(), target, kCoinSeekTime,
                     {pot.Get(), [pot, share] { pot->IncrementDisplayValue(share); }})
         .OnComplete(pot.Get(), [pot, target] { pot->SetFinalValue(target); });
 }
 
-Tween MatchResultsScreen::FlyCoins(const MatchPotWidget& source, Ref<Transform> target, int64_t amount, float seekTime,
+Tween MatchResultsScreen::FlyCoins(Ref<Transform> source, Ref<Transform> target, int64_t amount, float seekTime,
                                    const Callback<>& onArrival)
 {
-    const Vector3 start = source.GetIcon()->GetTransform()->Position();
+    const Vector3 start = source->Position();
     m_explosionParticleEffect->Owner()->SetActive(true);
     m_explosionParticleEffect->GetTransform()->SetPosition(start);
     m_explosionParticleEffect->Play();
@@ -392,6 +399,18 @@ Routine MatchResultsScreen::AnimateBatBonus(Ref<ScoreBox> box, MatchResults resu
     const int64_t total = Coins(results) + videoCoins;
     co_await AnimateCoins(*box, total, total - bonus->bonusCoins, false);
     co_await Seconds{0.5f};
+}
+
+// They come from the race's track.
+Routine MatchResultsScreen::AnimateChallengeCoins()
+{
+    if (m_results.challengeCoins < 1)
+        co_return;
+    ShowPlayersPot(true);
+    Sounds().matchPotTally.Play();
+    const int64_t shown = Coins(m_results) + m_videoCoins;
+    co_await AnimateCoins(*m_scorePanel->GetUserScoreBox(), shown + m_results.challengeCoins, shown, false,
+                          m_bigSwingRaceWidget->animationFameIcon);
 }
 
 Routine MatchResultsScreen::AnimateRewardCrate(std::string crateKey)

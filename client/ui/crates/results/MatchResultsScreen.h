@@ -77,11 +77,13 @@ private:
     Routine WatchBonusVideo();
     void PresentXPAndTokens();
     Routine AnimateBatBonus(Ref<ScoreBox>, MatchResults, int64_t videoCoins);
+    Routine AnimateChallengeCoins();
     Routine AnimateRewardCrate(std::string crateKey);
     Routine PresentPracticeButton();
     // Counts the box's pot from `start` to `target`.
-    Tween AnimateCoins(const ScoreBox&, int64_t target, int64_t start, bool drain);
-    Tween FlyCoins(const MatchPotWidget& source, Ref<Transform> target, int64_t amount, float seekTime,
+    // From the match pot by default.
+    Tween AnimateCoins(const ScoreBox&, int64_t target, int64_t start, bool drain, Ref<Transform> source = {});
+    Tween FlyCoins(Ref<Transform> source, Ref<Transform> target, int64_t amount, float seekTime,
                    const Callback<>& onArrival = {});
 
     Ref<SceneObject> m_winImage;

@@ -21,6 +21,7 @@
 #include "tests/support/LocalService.h"
 #include "tests/support/MatchStage.h"
 #include "tests/support/ResultsStage.h"
+#include "tests/support/RulesStage.h"
 
 #include <gtest/gtest.h>
 
@@ -241,6 +242,21 @@ TEST(MatchResults, CountTheBatsBonusOnFromTheVideos)
         return game.Sees("Tap to continue");
     }));
     EXPECT_EQ(shown, Balance("Regular") - coins);
+}
+
+TEST(MatchResults, AddTheCoinsOfACompletedRaceChallengeLast)
+{
+    ResultsStage game(Player::Rich, Video::Watched);
+    Results::JoinRace();
+    // Up to the one that completes "Win 10 games".
+    for (int win = 0; win < 4; ++win)
+        RulesStage::WinMatch();
+    const int64_t coins = Balance("Regular");
+    Results::Show();
+    ASSERT_GT(game.Granted().challengeCoins, 0);
+    game.Tap("More coins");
+    game.SeeTheEnd();
+    EXPECT_EQ(game.ShownCoins(), Balance("Regular") - coins);
 }
 
 TEST(MatchResults, KeepTheirRewardsOnceWhereverTheGameStops)
