@@ -50,6 +50,13 @@ int64_t Tickets()
     return gamestate()->Currency().GetBalance("SeasonTicket");
 }
 
+// None when there are fewer now, since the purchase may be of an earlier season.
+int64_t TicketsAmong(const GrantedRewards& rewards)
+{
+    const int64_t gain = rewards.currency.ValueOr(CurrencyType::SeasonTicket, 0);
+    return gain <= Tickets() ? gain : 0;
+}
+
 SeasonPassFunctions::ProgressData Progress()
 {
     return gamestate()->SeasonPass().GetProgress().value_or(SeasonPassFunctions::ProgressData());
@@ -229,8 +236,7 @@ bool SeasonPassScreen::CheckForCallouts()
 
 void SeasonPassScreen::ShowTicketRewards(const GrantedRewards& rewards, std::optional<Vector3> startPosition)
 {
-    // A purchase of an earlier season may have brought more than there are now.
-    if (const int64_t gain = rewards.currency.ValueOr(CurrencyType::SeasonTicket, 0); gain > 0 && gain <= Tickets())
+    if (const int64_t gain = TicketsAmong(rewards); gain > 0)
         m_seasonPassProgress->StartPresentCurrencyChange(Tickets() - gain, Tickets(), startPosition);
 }
 
@@ -239,7 +245,8 @@ void SeasonPassScreen::ShowTicketRewards(const GrantedRewards& rewards, std::opt
 void SeasonPassScreen::SetupSeasonProgress(bool newOpen)
 {
     const SeasonPassFunctions::ProgressData progress = Progress();
-    m_seasonPassProgress->SetCurrentCurrency(progress.Current);
+    // Those that are still to be counted up would fill the bar, only to be taken out again.
+    m_seasonPassProgress->SetCurrentCurrency(progress.Current - (s_queuedRewards ? TicketsAmong(*s_queuedRewards) : 0));
     m_panelItems->PopulateCount(static_cast<int>(progress.FreeRewards.size()), [&](int index, Ref<SceneObject> item) {
         const Ref<SeasonPassRowWidget> row = item->GetComponent<SeasonPassRowWidget>();
         const auto& free = progress.FreeRewards[index];
