@@ -28,10 +28,17 @@ std::string FreeCrateUI::GetCrateSpriteAsset()
 void FreeCrateUI::OnPressed()
 {
     if (!gamestate()->Crates().CanOpenFreeCrate())
-        return CalloutScreen::Show(CalloutItemOrientation::BOTTOM_RIGHT, CalloutLocation::Of(this), "NextFreeCrate", 0);
+        return AskToWait();
     OpenCrate([](const std::optional<GrantedRewards>& reward) {
         OpenCrateScreen::Show(reward, GetCrateSpriteAsset(), {}, PendingReward::Type::NoType);
     });
+}
+
+void FreeCrateUI::AskToWait()
+{
+    CalloutScreen::Show(CalloutItemOrientation::BOTTOM_RIGHT, CalloutLocation::Of(this), "NextFreeCrate", 0);
+    m_isAskingToWait = true;
+    CalloutScreen::Instance()->OnCalloutDismissed = {this, [this] { m_isAskingToWait = false; }};
 }
 
 void FreeCrateUI::OnUpdate()
@@ -56,6 +63,8 @@ void FreeCrateUI::UpdateCrate()
 
 void FreeCrateUI::ShowReady(bool isReady)
 {
+    if (isReady && m_isAskingToWait)
+        CalloutScreen::Hide();
     m_crateReady->SetActive(isReady);
     m_countDownButton->SetActive(!isReady);
     SetCrateCount();

@@ -197,6 +197,7 @@ TEST(FreeCrate, OpensAndComesBackWhenItsTimeIsUp)
 
     game.Wait(TimeSpan::FromHours(9));
     game.SeeNo("3h", 2);
+    EXPECT_FALSE(game.Sees("Your next free crate"));
     EXPECT_EQ(game.State()->Crates().GetCrateCurrentQueueSize("Free"), 2);
 }
 
