@@ -143,8 +143,12 @@ void GameModeEndScreen::SetupStats(const PostMatchData& post) const
 
 void GameModeEndScreen::SetupMissedOutBat(const GameModeData& data, const PostMatchData& post) const
 {
+    // What the bat adds to each point at best. In a derby its figure is a factor, and tells the point itself too.
+    const bool isDerby =
+        Tuning::gameModes()->GetGameVariation(data.gameModeTuningKey) == GameModeVariation::HOMERUN_DERBY;
     const auto bonusOf = [&](const std::string& bat) {
-        return gamestate()->GameModes().GetBatBonus(data.gameModeTuningKey, bat).value_or(BatBonus()).second;
+        const auto bonus = gamestate()->GameModes().GetBatBonus(data.gameModeTuningKey, bat);
+        return bonus ? bonus->second - (isDerby ? 1.0f : 0.0f) : 0.0f;
     };
     const std::vector<std::string> bats = data.GetAvailableBats();
     const auto best = std::ranges::max_element(bats, {}, bonusOf);

@@ -14,6 +14,7 @@
 #include "client/ui/modes/GameModeEndPopup.h"
 #include "client/ui/modes/GameModeHubButton.h"
 #include "client/ui/modes/GameModeTuning.h"
+#include "client/ui/modes/gamemode/GameModeEndScreen.h"
 #include "client/ui/modes/gamemode/GameModeStartScreen.h"
 #include "engine/device/InputScript.h"
 #include "engine/onlooker/Onlooker.h"
@@ -130,6 +131,17 @@ TEST_P(GameModeStory, FromTheHubsTileToTheRewardsThoughTheEventEndsDuringTheMatc
 INSTANTIATE_TEST_SUITE_P(, GameModeStory,
                          testing::Values(Mode{kPennantRace, "Pennant Race"}, Mode{kDerby, "Home Run Blast"}),
                          [](auto& each) { return each.param.key; });
+
+TEST_F(GameModeFront, ABetterBatCouldHaveTripledEachHomeRunOfADerby)
+{
+    WaitFor(game, kDerby);
+    const Ref<GameModeData> mode = GameModeScreen::InitializePreMatchData();
+    GameStage::State()->StartGameModeMatch(MatchStage::Before(), RunId(), kDerby);
+    // The first is the score before the match.
+    MatchStage::After().Reset().hitdata = {{ScoreTypes::SINGLE}, {ScoreTypes::SINGLE, 8}};
+    GameModeEndScreen::Show(mode, 8);
+    game.See("Could add +16");
+}
 
 TEST_F(GameModeFront, FreeEntriesGiveWayToCoinsThenTicketsThenTomorrow)
 {
