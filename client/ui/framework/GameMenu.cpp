@@ -34,6 +34,23 @@ void Apply(GameMenuBase::BarState state)
     }
 }
 
+// A full screen that covered a popup has left the bars as it wanted them. The popup gets back those of the screen
+// below it, in their place under the dialogs.
+template<class Bar>
+void TakeBack(GameMenuBase::BarState GameMenuBase::*state)
+{
+    const Ref<Bar> bar = Bar::Instance();
+    for (const Ref<Menu>& menu : MenuManager::Stack()) {
+        const Ref<GameMenuBase> screen = menu.As<GameMenuBase>();
+        if (!bar || !screen || screen.Get()->*state == GameMenuBase::BarState::Inherit)
+            continue;
+        const bool isWanted = screen.Get()->*state == GameMenuBase::BarState::Show;
+        if (isWanted != bar->Owner()->IsActiveSelf())
+            isWanted ? Bar::Show() : Bar::Hide();
+        return;
+    }
+}
+
 } // namespace
 
 Ref<MenuAudioEvents> GameMenuBase::audioEvents()
@@ -60,6 +77,10 @@ void GameMenuBase::OnOpen()
 
 void GameMenuBase::OnRefresh()
 {
+    if (ShowBottomBar == BarState::Inherit)
+        TakeBack<BottomPanelWidget>(&GameMenuBase::ShowBottomBar);
+    if (ShowTopBar == BarState::Inherit)
+        TakeBack<HeaderPanelWidget>(&GameMenuBase::ShowTopBar);
     TellWidgets(&GameMenuWidget::Refresh);
     Arrive();
 }

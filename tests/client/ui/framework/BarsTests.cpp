@@ -1,3 +1,4 @@
+#include "client/pvp/matchmaking/MatchmakingScreen.h"
 #include "client/rules/competition/MatchFunctions.h"
 #include "client/rules/core/commands/DebugCommands.h"
 #include "client/rules/core/state/InboxStateData.h"
@@ -255,6 +256,17 @@ TEST_F(Header, AForcedPresentationRisesOverADialogAndLetsGoHoweverItEnds)
         EXPECT_TRUE(game.CanTap("OK"));
         EXPECT_EQ(Shown(coins), Balance("Regular"));
     }
+}
+
+TEST_F(Header, ADialogGetsItBackFromAScreenThatHidIt)
+{
+    GenericPopupScreen::Show("", "Ready?", false, false);
+    MatchmakingScreen::Show(1, GameServer::OpsTuningType::Invalid, true, "");
+    game.Run(0.5);
+    EXPECT_FALSE(header->Owner()->IsActiveSelf());
+    game.Tap("Cancel");
+    EXPECT_TRUE(header->Owner()->IsActiveSelf());
+    game.Tap("OK");
 }
 
 TEST_F(Header, AFeeComesOffTheEnergyAndAnUnknownCurrencyIsNamed)
