@@ -304,6 +304,8 @@ void MatchResultsScreen::TransitionToNextScreen()
 
 void MatchResultsScreen::OnPracticePressed()
 {
+    // Also a defeat may have raised the team's level. The hub tells of it after the practice.
+    TeamLevelScreen::QueueLevelUp(m_standingBefore, m_results.PendingRewardId);
     SetPlayingStatus(true);
     PreMatchData& match = GameManager::PreMatch();
     match.FaceTrainer(MatchType::PRACTICE);

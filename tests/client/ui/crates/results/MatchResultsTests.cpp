@@ -190,15 +190,20 @@ TEST(MatchResults, ShowNothingForAnOpponentWithoutAMatch)
     EXPECT_EQ(game.ShownCoins(game.Scores()->GetOpponentScoreBox()), 0);
 }
 
-TEST(MatchResults, OfferPracticeAfterAHeavyLoss)
+TEST(MatchResults, OfferPracticeAfterAHeavyLossAndKeepItsNewTeamLevelForTheHub)
 {
     ResultsStage game;
+    RulesStage::Do("Debug_AddTeamXP", 4);
     Results::Show({.score = 1, .opponentScore = 5});
     game.SeeTheEnd();
     game.Tap("Practice Your Swing");
     const PreMatchData& match = GameManager::PreMatch();
     EXPECT_EQ(match.matchType, MatchType::PRACTICE);
     EXPECT_EQ(Scenes::Active()->Name(), match.fieldScene);
+    game.Tap("Leave");
+    game.See("Choose a Game");
+    game.PressBack();
+    game.See("Your team has reached this level!");
 }
 
 TEST(MatchResults, AddTheVideosCoinsOnlyWhenItWasWatched)
