@@ -65,7 +65,7 @@ Routine MatchScoreIntro::AnnounceChangeOfSides()
     m_match->SetShowScoreSequence(true);
     m_match->MatchCamera->WatchCrowd();
     m_match->MatchHud->SetCloseUp(true);
-    ClearCards();
+    ClearLastTurn();
     m_match->ShowTurnStartMessage();
     sounds.changeTeamBatText.Play();
     sounds.crowdChange.Play();
@@ -82,7 +82,7 @@ Routine MatchScoreIntro::AnnounceChangeOfSides()
 }
 
 // The new half inning's cards come with its first turn.
-void MatchScoreIntro::ClearCards() const
+void MatchScoreIntro::ClearLastTurn() const
 {
     MatchHud& hud = *m_match->MatchHud;
     for (const int side : {0, 1}) {
@@ -91,6 +91,8 @@ void MatchScoreIntro::ClearCards() const
     }
     hud.UpdateCardsActionText(m_match->currentPlayerIndex);
     hud.ShowActiveBorder(m_match->currentPlayerIndex);
+    hud.UpdateOutText(m_match->outs);
+    hud.UpdateStrikesText(m_match->strikes);
 }
 
 void MatchScoreIntro::ShowScoreBoard(bool isOver) const

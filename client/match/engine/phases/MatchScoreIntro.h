@@ -13,7 +13,7 @@ public:
 private:
     Routine ScoreSequence();
     Routine AnnounceChangeOfSides();
-    void ClearCards() const;
+    void ClearLastTurn() const;
     void ShowScoreBoard(bool isOver) const;
     // What a new player must hear before it. Terms, and none in any later match.
     std::vector<std::string> LessonOfHalfInning() const;
