@@ -1,5 +1,6 @@
 #include "client/pvp/matchmaking/ScoutingReport.h"
 
+#include "client/match/presentation/hud/HudWidgets.h"
 #include "client/rules/competition/MatchPlayer.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/session/GameStateApi.h"
@@ -23,6 +24,7 @@ void ScoutingReport::Show(const GameServer::MatchPlayer& opponent)
             best = place;
 
     picture->OpponentMatchSetup(state, false);
+    DressAvatar(*picture, 1);
     nameWidget->SetName(opponent.name, opponent.hasSeasonPass);
     pitcher->SetOpponentsCard(state, opponent.pitcher, opponent.pitcherLevel);
     bestBatter->SetOpponentsCard(state, opponent.battingOrder.at(best), opponent.battingOrderLevels.at(best));
