@@ -137,10 +137,7 @@ void InGameBatInfoButton::UpdateDisplay()
 
 void InGameBatInfoButton::SetVisible(bool isVisible)
 {
-    const bool shows = isVisible && gamestate()->Bats().CanEquipSpecialBats();
-    Owner()->SetActive(shows);
-    if (!shows)
-        batInfoPopup->Hide();
+    Owner()->SetActive(isVisible && gamestate()->Bats().CanEquipSpecialBats());
 }
 
 void InGameBatInfoButton::OnClickBatInfo()
@@ -153,4 +150,10 @@ void InGameBatInfoButton::OnClickBatInfo()
 void InGameBatInfoButton::OnReleaseBatInfo()
 {
     batInfoPopup->Hide();
+}
+
+void InGameBatInfoButton::OnDisable()
+{
+    if (batInfoPopup)
+        batInfoPopup->Hide();
 }

@@ -94,6 +94,9 @@ public:
     Ref<BatInfoPopupDialog> batInfoPopup;
 
 private:
+    // As with a card, a button that is hidden under the finger never hears of the release.
+    void OnDisable() override;
+
     std::string m_batId;
     DateTime m_startTime;
 

@@ -25,6 +25,7 @@
 #include "client/rules/economy/CosmeticsFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/OpponentStateApi.h"
+#include "client/ui/collection/lineup/BatInfoPopupDialog.h"
 #include "engine/animation/AnimationClip.h"
 #include "engine/assets/Instantiate.h"
 #include "engine/base/Strings.h"
@@ -261,6 +262,16 @@ TEST_F(MatchHudTest, ACardTellsOfItselfWhileItIsHeld)
     popup->Show("Nobody", true);
     EXPECT_THAT(TakeErrors(), Contains(HasSubstr("Nobody")));
     EXPECT_FALSE(popup->Owner()->IsActiveSelf());
+}
+
+TEST_F(MatchHudTest, ABatThatACloseUpHidesUnderTheFingerTakesItsDialogAlong)
+{
+    WaitAtThePlate();
+    const Ref<InGameBatInfoButton> bat = Hud().playerEquippedBat[0];
+    Finger(PointerChange::Kind::Down, *bat);
+    EXPECT_TRUE(bat->batInfoPopup->Owner()->IsActiveSelf());
+    Hud().SetCloseUp(true);
+    EXPECT_FALSE(bat->batInfoPopup->Owner()->IsActiveSelf());
 }
 
 TEST_F(MatchHudTest, ACardShowsWhatTheBatAddsToItsAbility)
