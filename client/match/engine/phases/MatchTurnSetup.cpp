@@ -63,6 +63,7 @@ void MatchTurnSetup::BeginHalfInning() const
     m.ShowPitcherCard();
     m.MatchHud->UpdateCardsActionText(m.currentPlayerIndex);
     m.MatchHud->ShowActiveBorder(m.currentPlayerIndex);
+    m.MatchHud->UpdateInningCountText(m.CurrentInning());
     m.MatchHud->UpdateInningArrow(m.HalfInningsStarted() % 2 == 0);
     m.MatchHud->ShowPlayerEquippedBat(m.currentPlayerIndex);
     m.IncreasePitcherStats(GameServer::PitcherStatKey::InningsPitchCount, 1);
@@ -104,7 +105,6 @@ void MatchTurnSetup::TakePositions() const
     m.UpdatePitcher();
     m.pitcher->RandomizePitch(m.NetRandom().PitchSelect);
     m.pitcher->ResetBall(m.Ball);
-    m.MatchHud->UpdateInningCountText(m.CurrentInning());
     m.MatchHud->UpdateOutText(m.outs);
     m.MatchHud->UpdateStrikesText(m.strikes);
     m.MatchHud->emotePanel->ShowToggleButton(true);
