@@ -149,7 +149,7 @@ TEST_F(Lineup, APositionStaysOpenWhileItsCardIsUpgraded)
     game.Tap("Tap to continue");
     game.PressBack();
     game.See("Level 3");
-    EXPECT_TRUE(game.CanTap(NameOf("Pitcher0")));
+    EXPECT_TRUE(game.RunUntil([&] { return game.CanTap(NameOf("Pitcher0")); }, 0.3));
 }
 
 TEST_F(Lineup, LeavingWhileAPositionSlidesInLeavesNothingInTheWay)
