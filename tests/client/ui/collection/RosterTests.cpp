@@ -213,6 +213,7 @@ TEST(TeamLevels, KeepTheirPlaceWhileThePlayerLooksIntoACrate)
     game.Play(InputScript().Drag({540, 700}, {540, 1300}, 0.3).Wait(1));
     ASSERT_FALSE(game.Sees("Claim"));
     game.Tap("#rewardButton");
+    game.Run(0.5);
     game.Tap("OK");
     game.Run(1);
     EXPECT_FALSE(game.Sees("Claim"));
