@@ -1,6 +1,5 @@
 #include "engine/display/WindowEvents.h"
 
-#include "engine/core/Engine.h"
 #include "engine/device/Application.h"
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
@@ -52,24 +51,20 @@ void FeedKey(const SDL_KeyboardEvent& event)
             Input::Feed(binding.key);
 }
 
+// A window beside the one that the player types in is still played, so only minimising it leaves the game.
 void FeedWindowChange(const SDL_WindowEvent& event)
 {
-    Engine& engine = Engine::Current();
     switch (event.event) {
     case SDL_WINDOWEVENT_MINIMIZED:
         Application::Leave();
         break;
     case SDL_WINDOWEVENT_RESTORED:
     case SDL_WINDOWEVENT_MAXIMIZED:
-        if (engine.IsPaused())
-            Application::Return();
-        break;
     case SDL_WINDOWEVENT_FOCUS_GAINED:
         Application::Return();
         break;
     case SDL_WINDOWEVENT_FOCUS_LOST:
         Input::CancelPointers();
-        engine.SetFocused(false);
         break;
     }
 }

@@ -120,18 +120,18 @@ TEST_F(OpenWindow, FeedsKeysAndTextAndRepeatsOnlyEditingKeys)
                 ElementsAre(Keystroke(Key::Escape), Keystroke("a"), Keystroke(Key::Backspace)));
 }
 
-TEST_F(OpenWindow, LosingFocusLiftsTheFingerAndOnlyMinimisingPauses)
+TEST_F(OpenWindow, LosingFocusLiftsTheFingerAndOnlyMinimisingLeavesTheGame)
 {
     const Engine& engine = Engine::Current();
     Send({Button(true, 150, 100)});
     Send({Change(SDL_WINDOWEVENT_FOCUS_LOST)});
     EXPECT_EQ(Input::HeldTouchCount(), 0);
-    EXPECT_FALSE(engine.IsFocused() || engine.IsPaused());
+    EXPECT_TRUE(engine.IsFocused() && !engine.IsPaused());
 
     Send({Change(SDL_WINDOWEVENT_MINIMIZED)});
-    EXPECT_TRUE(engine.IsPaused());
+    EXPECT_TRUE(!engine.IsFocused() && engine.IsPaused());
     Send({Change(SDL_WINDOWEVENT_RESTORED)});
-    EXPECT_FALSE(engine.IsPaused());
+    EXPECT_TRUE(engine.IsFocused() && !engine.IsPaused());
 
     Send({{.type = SDL_QUIT}});
     EXPECT_TRUE(engine.IsQuitRequested());
