@@ -37,6 +37,7 @@ PreMatchData& PreMatchData::Reset()
 
 void PreMatchData::FaceTrainer(MatchType type)
 {
+    Reset();
     matchType = type;
     worldId = 0;
     fieldScene = Tuning::worlds()->GetFieldScenePath(worldId);

@@ -41,7 +41,7 @@ public:
 
     // As new, but for `debugOnlinePvpMatch`, `opsEventId` and `opsEventEndTime`.
     PreMatchData& Reset();
-    // On the practice field, where the player bats first.
+    // As new, on the practice field, where the player bats first.
     void FaceTrainer(MatchType);
     void UpdateMatchUID();
 

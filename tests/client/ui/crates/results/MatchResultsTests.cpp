@@ -1,6 +1,7 @@
 #include "client/rules/competition/OpScheduler.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/core/commands/DebugCommands.h"
+#include "client/rules/economy/BatFunctions.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/rules/economy/CrateFunctions.h"
 #include "client/rules/economy/CurrencyFunctions.h"
@@ -194,13 +195,16 @@ TEST(MatchResults, OfferPracticeAfterAHeavyLossAndKeepItsNewTeamLevelForTheHub)
 {
     ResultsStage game;
     RulesStage::Do("Debug_AddTeamXP", 4);
-    Results::Show({.score = 1, .opponentScore = 5});
+    RulesStage::Do("Debug_GrantBats", "maple_bat", 2);
+    Results::Show({.score = 1, .opponentScore = 5, .bat = "maple_bat"});
     game.SeeTheEnd();
+    const int bats = game.State()->Bats().GetBatCount("maple_bat");
     game.Tap("Practice Your Swing");
     const PreMatchData& match = GameManager::PreMatch();
     EXPECT_EQ(match.matchType, MatchType::PRACTICE);
     EXPECT_EQ(Scenes::Active()->Name(), match.fieldScene);
     game.Tap("Leave");
+    EXPECT_EQ(game.State()->Bats().GetBatCount("maple_bat"), bats);
     game.See("Choose a Game");
     game.PressBack();
     game.See("Your team has reached this level!");
