@@ -18,6 +18,7 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/QSDKManager.h"
 #include "client/ui/collection/LegendaryUnlockPopupScreen.h"
+#include "client/ui/collection/TeamLevelScreen.h"
 #include "client/ui/crates/reveal/TokenConvertPopupScreen.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/hub/HubScreen.h"
@@ -96,7 +97,9 @@ void BookLoss()
     PostMatchData& match = *GameManager::Instance()->postMatchData;
     match.disconnected = true;
     match.playersMatchStats = {own, opponent};
-    gamestate()->EndMatch(own, opponent);
+    const TeamStanding before = TeamStanding::Now();
+    if (const auto ended = gamestate()->EndMatch(own, opponent))
+        TeamLevelScreen::QueueLevelUp(before, ended->player.PendingRewardId);
     match.Reset();
 }
 
@@ -225,7 +228,7 @@ void HubScreen::QueuePopups()
             WeeklyLeaderboardUpdatePopupScreen::AttemptShow();
     });
     Queue([this] { ShowUnlocks(); });
-    QueueUnfinishedMatch();
+    Queue([this] { ShowDisconnectMessage(); });
     Queue(ShowLegendaryUnlock);
     Queue(ShowTokenConversion);
     Queue(ShowGlobalMessage);
@@ -258,24 +261,25 @@ void HubScreen::ShowUnlocks()
     m_hasShownEventUnlockScreen = true;
 }
 
-void HubScreen::QueueUnfinishedMatch()
+void HubScreen::BookUnfinishedMatches()
 {
-    if (gamestate()->Match().HasMatchInProgress()) {
-        BookLoss();
+    if (gamestate()->Match().HasMatchInProgress() && !Tutorial::IsSkippingPopups()) {
         m_owesDisconnectMessage = true;
+        BookLoss();
     }
     if (gamestate()->BossHunt().HasMatchInProgress()) {
         gamestate()->ExecuteCommand(CommandApi::AbandonBossHuntMatch{});
         m_owesDisconnectMessage = true;
     }
-    Queue([this] {
-        if (!std::exchange(m_owesDisconnectMessage, false))
-            return;
-        GenericPopupScreen::Show("ERROR_MESSAGE_MATCH_DISCONNECT", "ERROR_MESSAGE_MATCH_DISCONNECT_REASON", false,
-                                 false);
-        GenericPopupScreen::SetBgImageColorOverride(kDisconnectBackground);
-        GenericPopupScreen::SetTextColorOverride(Colors::kWhite);
-    });
+}
+
+void HubScreen::ShowDisconnectMessage()
+{
+    if (!std::exchange(m_owesDisconnectMessage, false))
+        return;
+    GenericPopupScreen::Show("ERROR_MESSAGE_MATCH_DISCONNECT", "ERROR_MESSAGE_MATCH_DISCONNECT_REASON", false, false);
+    GenericPopupScreen::SetBgImageColorOverride(kDisconnectBackground);
+    GenericPopupScreen::SetTextColorOverride(Colors::kWhite);
 }
 
 void HubScreen::ShowBankButton()

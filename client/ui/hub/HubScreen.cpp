@@ -219,7 +219,11 @@ void HubScreen::TutorialMatchCallBack(bool hasConnection)
 
 void HubScreen::SetupScreen()
 {
+    // Not with the popups, which a hint may hold back until the next match has taken this one's place.
+    BookUnfinishedMatches();
     CheckCallouts();
+    if (m_blockingCallout)
+        Queue([this] { ShowDisconnectMessage(); });
     Queue([this] { m_calloutAction(); });
 
     HeaderPanelWidget::SetUserInfoWidgetVisible(true);

@@ -57,7 +57,8 @@ private:
     // HubPopups.cpp
     void Queue(std::function<void()>);
     void QueuePopups();
-    void QueueUnfinishedMatch();
+    void BookUnfinishedMatches();
+    void ShowDisconnectMessage();
     void CheckSeasonResults();
     void ShowUnlocks();
     void ShowBankButton();

@@ -161,6 +161,19 @@ TEST(Hub, WithEverythingPendingThePopupsComeInOrderEachOnceAndThenItIsCalm)
     EXPECT_GE(Balance("Premium"), gems + 7 + 10 + 100);
 }
 
+TEST(Hub, AMatchThatWasLeftIsLostThoughAHintHoldsThePopupsBack)
+{
+    GameStage game(Player::Calm);
+    BecomeARegular(game);
+    RulesStage::Do("Debug_StartMatch", 1, "default_bat", "");
+    GameStage::EditSavedTeam([](Json& team) { team.Find("GameData")->Find("User")->Set("HasChangedName", false); });
+    game.Restart();
+    game.See("Match Lost");
+    EXPECT_EQ(game.State()->Match().Losses(), 1);
+    game.Tap("OK");
+    game.See("Every great team needs a name");
+}
+
 TEST(Hub, ABossHuntThatWasLeftIsToldOfOnce)
 {
     GameStage game(Player::Calm);
