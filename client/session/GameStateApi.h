@@ -109,6 +109,9 @@ public:
                            bool skipFees) const;
     GameModeStartResult StartGameModeMatch(PreMatchData&, std::string gameModeId,
                                            const std::string& gameModeTuningKey) const;
+    // Whoever leaves from here on keeps this result, which the hub then books.
+    void DecideMatch(const GameServer::MatchStats& playerMatchStats,
+                     const GameServer::MatchStats& opponentMatchStats) const;
     // Posts the result. None when the end is refused; the callback then gets its failure inside the call.
     std::optional<EndResult> EndMatch(const GameServer::MatchStats& playerMatchStats,
                                       const GameServer::MatchStats& opponentMatchStats,

@@ -120,6 +120,16 @@ PlayerView::GameModeStartResult PlayerView::StartGameModeMatch(PreMatchData& pre
     });
 }
 
+void PlayerView::DecideMatch(const MatchStats& playerMatchStats, const MatchStats& opponentMatchStats) const
+{
+    // A field that was loaded by itself has a match that the rules never started.
+    if (!Match().HasMatchInProgress())
+        return;
+    if (!ExecuteCommand(
+            CommandApi::DecideMatch{.userMatchStats = playerMatchStats, .opponentMatchStats = opponentMatchStats}))
+        UnsavedMatch::Keep([=] { GetGameStateApi()->EndMatch(playerMatchStats, opponentMatchStats); });
+}
+
 std::optional<PlayerView::EndResult> PlayerView::EndMatch(const MatchStats& playerMatchStats,
                                                           const MatchStats& opponentMatchStats,
                                                           const PostCallback& ForcePostResult,

@@ -152,6 +152,15 @@ void Book(Game& game, const MatchEnded& match)
             SetCallout(game, flag);
 }
 
+// What the match counts if the player leaves before he sees its results.
+bool DecideMatch(Game& game, const Node& report)
+{
+    const Edit input = game.Data("MatchInput");
+    Require(input.Exists(), "No match is running");
+    input["decision"].Set(json::array{report["userMatchStats"], report["opponentMatchStats"]});
+    return true;
+}
+
 json::object EndMatch(Game& game, const Node& report, const std::optional<Node>& statistics)
 {
     const Edit input = game.Data("MatchInput");
@@ -201,10 +210,16 @@ const Module<"match_manager"> kManager{
     {"get_match_input_op_key", [](const Game& game) { return Input(game)["opKey"].Text(""); }},
     {"get_match_input_should_track_trophies",
      [](const Game& game) { return Input(game)["shouldTrackTrophies"].Bool(false); }},
+    {"get_match_input_decision",
+     [](const Game& game) {
+         const Node decision = Input(game)["decision"];
+         return decision.Exists() ? decision.Json() : json::value();
+     }},
 };
 
 const Commands kCommands{
     {"StartMatch", StartMatch<false>},
+    {"DecideMatch", DecideMatch},
     {"EndMatch", EndMatch},
     {"Debug_StartMatch", StartFreeMatch},
     {"Debug_PlayMatch", PlayMatch},

@@ -218,6 +218,12 @@ int64_t MatchFunctions::GetCoinsWagerWinAmount() const
     return Registry::match_manager.Call("get_coins_wager_win_amount").GetLong();
 }
 
+std::optional<std::pair<MatchStats, MatchStats>> MatchFunctions::GetDecision() const
+{
+    return ParamExtensions::As<std::pair<MatchStats, MatchStats>>(
+        Registry::match_manager.Call("get_match_input_decision"));
+}
+
 std::pair<int64_t, int64_t> MatchFunctions::GetTrophyWorldProgress(int worldIndex) const
 {
     const int64_t most = At(m_tuning->rank->MaxTrophies, worldIndex);

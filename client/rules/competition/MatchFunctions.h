@@ -64,6 +64,8 @@ public:
     std::string GetCurrentMatchOpKey() const;
     bool ShouldShowTrophies() const;
     int64_t GetCoinsWagerWinAmount() const;
+    // The player's and the opponent's. None before it is decided.
+    std::optional<std::pair<MatchStats, MatchStats>> GetDecision() const;
 
     // The matches played.
     std::pair<int64_t, int64_t> GetTrophyWorldProgress(int worldIndex) const override;

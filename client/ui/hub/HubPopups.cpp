@@ -90,10 +90,8 @@ void ShowNewSalesOffer(const CommandApi::Store::RefreshSalesOffers::Result& offe
     }
 }
 
-void BookLoss()
+void BookUnfinishedMatch(const MatchStats& own, const MatchStats& opponent)
 {
-    MatchStats own, opponent;
-    opponent.score = 1;
     PostMatchData& match = *GameManager::Instance()->postMatchData;
     match.disconnected = true;
     match.playersMatchStats = {own, opponent};
@@ -261,11 +259,15 @@ void HubScreen::ShowUnlocks()
     m_hasShownEventUnlockScreen = true;
 }
 
+// One that was decided counts as it stood. Any other is lost, but for those of a newcomer.
 void HubScreen::BookUnfinishedMatches()
 {
-    if (gamestate()->Match().HasMatchInProgress() && !Tutorial::IsSkippingPopups()) {
-        m_owesDisconnectMessage = true;
-        BookLoss();
+    const MatchFunctions match = gamestate()->Match();
+    const auto decision = match.GetDecision();
+    if (match.HasMatchInProgress() && (decision || !Tutorial::IsSkippingPopups())) {
+        m_owesDisconnectMessage = !decision;
+        const auto [own, opponent] = decision.value_or(std::pair(MatchStats(), MatchStats{.score = 1}));
+        BookUnfinishedMatch(own, opponent);
     }
     if (gamestate()->BossHunt().HasMatchInProgress()) {
         gamestate()->ExecuteCommand(CommandApi::AbandonBossHuntMatch{});

@@ -211,7 +211,7 @@ bool MatchManager::TryChangePhase(MatchPhases newPhase)
 void MatchManager::EndMatch()
 {
     SettleOpenRuns();
-    if (PreMatchData->matchType == MatchType::EVENT)
+    if (PreMatchData->matchType == MatchType::EVENT && PostMatchData->forfeited())
         scores = {0, 1};
     TryChangePhase(MatchPhases::END);
 }

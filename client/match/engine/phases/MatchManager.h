@@ -104,7 +104,7 @@ public:
     // The phases: MatchManager.cpp.
     // False for the phase that is current.
     bool TryChangePhase(MatchPhases newPhase);
-    // Ahead of time. An event match that ends this way is lost.
+    // Ahead of time. An event match that was forfeited ends 0 to 1.
     void EndMatch();
     static auto Gamestate() { return gamestate(); }
     // Of the side at bat.
@@ -284,6 +284,10 @@ public:
     void RetractRemoteSwingResults() { RemoteSwingResults.reset(); }
 
     // Giving up, and losing the link: MatchManagerEarlyEnd.cpp.
+    // The last inning is over, or somebody has gone. From then on nobody loses by leaving.
+    bool IsDecided() { return m_hasVerdict || ShouldEndGame(); }
+    // For whoever closes the game before its results.
+    void KeepDecision() const;
     void RequestForfeitMatchUI();
     void RaiseForfeitEvent();
     // Straight to the hub, without results.

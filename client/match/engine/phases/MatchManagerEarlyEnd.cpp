@@ -15,13 +15,23 @@
 #include "client/pvp/session/PvpClient.h"
 #include "client/rules/core/commands/AccountCommands.h"
 #include "client/session/GameSettings.h"
+#include "client/session/GameStateApi.h"
 #include "client/session/NetworkConnectionManager.h"
+#include "client/ui/crates/results/MatchResultsScreen.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/hub/HubScreen.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 
 using VireoState = VireoManager::VireoConnectionState;
+
+void MatchManager::KeepDecision() const
+{
+    for (const int side : {0, 1})
+        Stats(side).score = scores[side];
+    const auto [own, opponent] = MatchResultsScreen::StatsForTheRules(*PostMatchData);
+    Gamestate()->DecideMatch(own, opponent);
+}
 
 void MatchManager::RequestForfeitMatchUI()
 {
@@ -33,8 +43,7 @@ void MatchManager::OnForfeitConfirmed(bool standardForfeit)
 {
     if (CurrentMatchPhase == MatchPhases::END)
         return;
-    // Whoever leaves a match that the opponent has left already does not lose it.
-    if (!m_hasVerdict) {
+    if (!IsDecided()) {
         m_hasVerdict = true;
         PostMatchData->forfeitedByPlayerIndex = 0;
         PostMatchData->resultType = "forfeit";
@@ -90,7 +99,7 @@ void MatchManager::DelayedVireoCheck()
 
 void MatchManager::Disconnect()
 {
-    if (CurrentMatchPhase == MatchPhases::END)
+    if (CurrentMatchPhase == MatchPhases::END || IsDecided())
         return;
     // First, since the verdict asks for it.
     m_disconnected = true;
@@ -175,6 +184,8 @@ void MatchManager::CheckEarlyMatchTermination()
         return EndMatch();
 
     const bool hasWon = PostMatchData->opponentForfeited();
+    if (hasWon)
+        KeepDecision();
     MatchHud->dialog->face->SetSpriteName(hasWon ? "emoji_bear_happy" : "emoji_bear_worried");
     MatchHud->dialog->OpenYesDialog(
         Localization::Get(hasWon ? "PVP_OPPONENT_FORFEIT_MESSAGE" : "PVP_FORFEIT_MESSAGE"),

@@ -42,10 +42,12 @@ Routine MatchScoreIntro::ScoreSequence()
 {
     GameplayAudioEvents& sounds = *Tuning::gameplayAudioEvents();
     const bool isOver = m_match->ShouldEndGame();
-    if (isOver)
+    if (isOver) {
+        m_match->KeepDecision();
         (m_match->scores[0] > m_match->scores[1] ? sounds.gameEndWin : sounds.gameEndLoss).Play();
-    else if (m_match->HalfInningsStarted() >= 2)
+    } else if (m_match->HalfInningsStarted() >= 2) {
         co_await AnnounceChangeOfSides();
+    }
 
     ShowScoreBoard(isOver);
     const Ref<MatchScoreHud> board = m_match->MatchHud->scoreHud;

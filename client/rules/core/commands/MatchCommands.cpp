@@ -14,6 +14,7 @@ REGISTER_COMMAND(CommandAddMatchmakerOpponent, matchmakeResult);
 DEFINE_EXECUTE(CommandAddMatchmakerOpponent, "CommandAddMatchmakerOpponent", matchmakeResult->id);
 
 REGISTER_COMMAND(StartMatch, opponentId, matchId, matchType, divisionIndex, opKey, equippedBat, skipFees);
+REGISTER_COMMAND(DecideMatch, userMatchStats, opponentMatchStats);
 REGISTER_COMMAND(EndMatch, userMatchStats, opponentMatchStats, opponentTrophyCount, opponentTrophyWorldProgress);
 
 std::optional<StartMatch::Result> StartMatch::Execute() const
@@ -22,6 +23,11 @@ std::optional<StartMatch::Result> StartMatch::Execute() const
         return Result{};
     return ParamExtensions::As<Result>(
         CallScript("Command_StartMatch", opponentId, matchId, matchType, divisionIndex, equippedBat, opKey, skipFees));
+}
+
+bool DecideMatch::Execute() const
+{
+    return CallScript("Command_DecideMatch", JsonForm(*this)).GetBool();
 }
 
 std::optional<MatchResults> EndMatch::Execute() const

@@ -31,6 +31,15 @@ struct StartMatch : BaseCommand {
     std::optional<Result> Execute() const;
 };
 
+// From then on the match in progress counts so, even if the player leaves before its end.
+struct DecideMatch : BaseCommand {
+    MatchStats userMatchStats;
+    MatchStats opponentMatchStats;
+
+    // False when it could not be saved.
+    bool Execute() const;
+};
+
 struct EndMatch : BaseCommand {
     using MatchResults = GameServer::MatchResults;
 

@@ -302,6 +302,18 @@ TEST_F(MatchTest, AForfeitLosesWhateverTheScore)
     }
 }
 
+TEST_F(MatchTest, AForfeitAtTheLastBoardComesTooLateToLose)
+{
+    for (const MatchType kind : {MatchType::BOT, MatchType::EVENT}) {
+        Start({.kind = kind, .innings = 1, .startingPlayer = 1});
+        Pitch({OUT, OUT, OUT});
+        Force(HOME_RUN);
+        See("You Win!");
+        Forfeit();
+        EXPECT_TRUE(PlayToEnd().victory());
+    }
+}
+
 TEST_F(MatchTest, APracticeVariesItsPitchesAndCountsAsAMatchWhenThePlayerLeaves)
 {
     const int played = State()->Match().AllMatchesPlayed();

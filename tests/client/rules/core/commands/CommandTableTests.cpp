@@ -225,6 +225,8 @@ void Table::Matches()
     EXPECT_TRUE(
         Row(Boost::UseBoost{._boostID = "power_surge", ._inning = 2}, "Kit/Boosts/Uses/2/power_surge", 1).Success);
 
+    EXPECT_TRUE(Row(DecideMatch{.userMatchStats = {.score = 5}}, "Data/MatchInput/decision/0/score", 5));
+
     EndMatch end{.userMatchStats = {.score = 5}, .opponentMatchStats = {.score = 2}, .postMatchData = "{}"};
     end.userMatchStats.IncrementBatterStats("Catcher0", BatterStatKey::HomerunsCount, 3);
     const MatchResults won = Row(end, "Data/MatchResult/batterCareerStats/playerStats/Catcher0/5", 3).value();

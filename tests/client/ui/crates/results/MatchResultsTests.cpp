@@ -115,6 +115,23 @@ TEST(MatchResults, FollowAMatchOnTheFieldAndLeadHome)
     EXPECT_TRUE(MenuManager::GetTopMenu() == HubScreen::Instance());
 }
 
+TEST(MatchResults, AVictoryCountsThoughThePlayerLeavesAtItsLastBoard)
+{
+    using enum ScoreTypes;
+    MatchStage game;
+    const int wins = game.State()->Match().Wins();
+    game.Start({.innings = 1, .startingPlayer = 1, .amend = [&](PreMatchData& match) {
+                    game.State()->StartMatch("test", "BOT", OpsTuningType::Invalid, match.worldId, "default_bat",
+                                             "default_bat", "", false);
+                }});
+    game.Pitch({OUT, OUT, OUT});
+    game.Force(HOME_RUN);
+    game.See("You Win!");
+    game.Restart();
+    EXPECT_TRUE(game.RunUntil([&] { return game.State()->Match().Wins() == wins + 1; }));
+    EXPECT_FALSE(game.Sees("Match Lost"));
+}
+
 TEST(MatchResults, AVictoryThatCannotBeSavedCountsOnceTheDiskHasRoom)
 {
     ResultsStage game;
