@@ -51,6 +51,8 @@ public:
     // Also a refused one sets the time scale to 1.
     SwingResult Swing(const SwingOverrides&);
     std::optional<HitResult> Hit(const SwingOverrides&);
+    // For a while after each swing.
+    bool IsStunned() const { return m_stunTimer >= 0; }
     // For what a peer reports: finite values, a unit direction, and a point within reach.
     bool IsPossibleHit(const HitResult&) const;
 
@@ -116,7 +118,6 @@ private:
     void OnUpdate() override;
     void OnDisable() override { ResetHelperArrow(); }
 
-    bool IsStunned() const { return m_stunTimer >= 0; }
     float DistanceToBall() const;
     void AnimateSwing();
     void HoldOut(bool out, float seconds);

@@ -3,6 +3,7 @@
 #include "client/audio/GameplayAudioEvents.h"
 #include "client/common/haptics/HapticPlugin.h"
 #include "client/match/engine/PostMatchData.h"
+#include "client/match/engine/ball/Bat.h"
 #include "client/match/engine/field/Door.h"
 #include "client/match/engine/field/Field.h"
 #include "client/match/engine/field/UmpireCall.h"
@@ -57,7 +58,8 @@ void MatchTurnResolution::OnStart()
 {
     m_timer = kLongestFlight;
     m_canScore = true;
-    m_hasSwung = false;
+    // Also during the wind-up.
+    m_hasSwung = m_match->Bat->IsStunned();
 }
 
 MatchPhases MatchTurnResolution::OnUpdate()

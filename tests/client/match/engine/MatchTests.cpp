@@ -209,6 +209,14 @@ TEST_F(MatchTest, AMissTellsThePlayerWhetherHeWasEarlyOrLate)
     See("Strike! Too late!");
 }
 
+TEST_F(MatchTest, ASwingDuringTheWindUpIsTooEarly)
+{
+    Start();
+    ASSERT_TRUE(RunUntil([&] { return match->Stats(1).pitcherStats.PitchCount() == 1; }));
+    match->OnHitAreaButtonPress();
+    See("Strike! Too early!");
+}
+
 TEST_F(MatchTest, TheHitLogHasThePlayersAtBatsAndThePitcherWhoThrew)
 {
     std::vector<std::string> pitchers;
