@@ -193,7 +193,8 @@ Vector3 Bat::GetBallHitLocation(Ref<Transform> ballTransform) const
 
 Vector3 Bat::GetBallHitLocation_ByHitWall(Ref<Transform> door, Vector3 spawnPosition) const
 {
-    const Vector3 position = GetTransform()->Position();
+    // To which it may still be on its way, after a change of hands.
+    const Vector3 position = At(battingPositions, isLeftHanded)->Position();
     // The bat stands beside the ball's path, so from there the doors on its own side seem nearer the middle.
     const float away = (door->Position() - position).Normalized().x * (isLeftHanded ? -1.f : 1.f);
     const float widest = away > 0 ? 0.95f : 0.76f;

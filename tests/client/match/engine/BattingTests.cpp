@@ -189,8 +189,8 @@ TEST_F(Batting, AHitAtAGuideGoesToItsDoor)
 {
     for (const bool left : {false, true}) {
         bat->UpdateHand(left);
-        Run(1);
         bat->ShowBallGuides(field->fieldDoors);
+        Run(1);
         for (int door = 0; door < 8; ++door) {
             OpenDoors();
             ball->ResetBall(bat->tutorialBalls[door]->GetTransform()->Position());
