@@ -4,6 +4,7 @@
 
 #include <boost/asio/io_context.hpp>
 #include <boost/asio/ip/tcp.hpp>
+#include <netinet/tcp.h>
 #include <poll.h>
 
 namespace kit {
@@ -12,6 +13,8 @@ namespace {
 namespace asio = boost::asio;
 using asio::ip::tcp;
 using ErrorCode = boost::system::error_code;
+template<int name>
+using TcpOption = asio::detail::socket_option::integer<IPPROTO_TCP, name>;
 
 constexpr size_t kLongestLine = 64 * 1024;
 constexpr size_t kMostUnsent = 4 * kLongestLine;
@@ -92,6 +95,10 @@ try : m_state(std::make_unique<State>()) {
     socket.open(endpoint.protocol());
     socket.set_option(tcp::no_delay(true));
     socket.set_option(tcp::socket::keep_alive(true));
+    // A line that dies without a word is given up after 20 s, and not after two hours.
+    socket.set_option(TcpOption<TCP_KEEPIDLE>(10));
+    socket.set_option(TcpOption<TCP_KEEPINTVL>(5));
+    socket.set_option(TcpOption<TCP_USER_TIMEOUT>(20'000));
     socket.non_blocking(true);
     socket.async_connect(endpoint, [state = m_state.get()](ErrorCode result) { state->connectResult = result; });
 } catch (const boost::system::system_error& error) {

@@ -6,6 +6,7 @@
 #include <boost/asio/io_context.hpp>
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/ip/udp.hpp>
+#include <netinet/tcp.h>
 #include <poll.h>
 
 #include <algorithm>
@@ -20,6 +21,8 @@ namespace asio = boost::asio;
 using asio::ip::tcp;
 using asio::ip::udp;
 using ErrorCode = boost::system::error_code;
+template<int name>
+using TcpOption = asio::detail::socket_option::integer<IPPROTO_TCP, name>;
 
 // Nobody runs it, since no operation waits. Never destroyed: a look-up may still be under way when the process ends.
 asio::io_context& Context()
@@ -197,6 +200,10 @@ struct LineConnection::State {
     {
         socket.set_option(tcp::no_delay(true), error);
         socket.set_option(tcp::socket::keep_alive(true), error);
+        // A line that dies without a word is given up after 20 s, and not after two hours.
+        socket.set_option(TcpOption<TCP_KEEPIDLE>(10), error);
+        socket.set_option(TcpOption<TCP_KEEPINTVL>(5), error);
+        socket.set_option(TcpOption<TCP_USER_TIMEOUT>(20'000), error);
         socket.non_blocking(true, error);
     }
 
