@@ -81,7 +81,8 @@ Routine MatchManager::RunBoostWindow()
         co_return;
     if (IsBoostPhaseActive()) {
         const float seconds = Gamestate()->Boosts().Settings().BoostTurnWaitTime;
-        MatchHud->boostHUD->SetInteractable(true);
+        // After a strike it would wait for the next batter, and there may be none.
+        MatchHud->boostHUD->SetInteractable(strikes == 0);
         co_await Seconds{seconds};
         MatchHud->boostHUD->SetInteractable(false);
     }
