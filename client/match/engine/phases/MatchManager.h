@@ -298,6 +298,8 @@ public:
     bool IsPvpConnecting() const;
     bool IsPvpConnected() const;
     bool IsPvpPrematurelyDisconnected() const;
+    // While the match waits for the peer.
+    void WarnOfSilence(bool isPeerLate) const;
 
     // Set in the scene.
     Ref<::MatchHud> MatchHud;

@@ -6,6 +6,7 @@
 #include "client/match/engine/phases/MatchManager.h"
 #include "client/match/presentation/hud/BoostHUD.h"
 #include "client/match/presentation/hud/MatchHud.h"
+#include "client/match/presentation/hud/MatchPopups.h"
 #include "client/pvp/session/PvpClient.h"
 #include "client/rules/core/commands/BoostCommands.h"
 #include "client/rules/economy/BoostFunctions.h"
@@ -101,11 +102,23 @@ Routine MatchManager::RunBoostWindow()
 Routine MatchManager::ExchangeBoostPhaseEnd()
 {
     const Stopwatch waited(TimeBase::Real);
-    const TimeSpan limit = GameSettings::Settings().PvpClientConfig().AttackerReadyDisconnectTimeout;
+    const GameSettings::PvpClientSettingsFields limits = GameSettings::Settings().PvpClientConfig();
     PvpClient::Instance()->SendBoostPhaseEnd();
-    co_await Until([&] {
-        return RemoteBoostPhaseEnd || IsPvpPrematurelyDisconnected() || waited.HasReached(limit.TotalSeconds());
-    });
+    while (!RemoteBoostPhaseEnd && !waited.HasReached(limits.AttackerReadyDisconnectTimeout.TotalSeconds())) {
+        if (IsPvpPrematurelyDisconnected())
+            co_return;
+        WarnOfSilence(waited.HasReached(limits.AttackerReadyWarningTimeout.TotalSeconds()));
+        co_await NextFrame{};
+    }
+    MatchHud->opponentAtBatPopup->RetractConnectionAlert();
+}
+
+void MatchManager::WarnOfSilence(bool isPeerLate) const
+{
+    if (IsPvpConnecting())
+        MatchHud->opponentAtBatPopup->AssertLocalConnectionAlert();
+    else if (isPeerLate)
+        MatchHud->opponentAtBatPopup->AssertConnectionAlert(false);
 }
 
 void MatchManager::HandleRemoteBoostPhaseEnd()

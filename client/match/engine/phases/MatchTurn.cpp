@@ -158,21 +158,17 @@ void MatchTurn::OnBallPitched()
 Routine MatchTurn::AwaitPeer(bool (MatchManager::*isAwaited)() const, TimeSpan warningTime, TimeSpan disconnectTime)
 {
     const MatchManager& m = *m_match;
-    OpponentAtBatPopup& popup = *m.MatchHud->opponentAtBatPopup;
     const Stopwatch waited(TimeBase::Real);
     while ((m.*isAwaited)()) {
         if (m.IsPvpPrematurelyDisconnected())
             co_return DisconnectWithReason(DisconnectReasons::PrematureDisconnect);
         if (waited.HasReached(disconnectTime.TotalSeconds()))
             co_return DisconnectWithReason(DisconnectReasons::Timeout);
-        if (m.IsPvpConnecting())
-            popup.AssertLocalConnectionAlert();
-        else if (waited.HasReached(warningTime.TotalSeconds()))
-            popup.AssertConnectionAlert(false);
+        m.WarnOfSilence(waited.HasReached(warningTime.TotalSeconds()));
         co_await NextFrame{};
     }
     if (!IsDisconnected())
-        popup.RetractConnectionAlert();
+        m.MatchHud->opponentAtBatPopup->RetractConnectionAlert();
 }
 
 std::optional<std::string> MatchTurn::TakePeersMove() const

@@ -248,8 +248,10 @@ TEST_F(OnlineMatchTest, TheBoostWindowOutlastsASilentLink)
     Run(8);
     ASSERT_TRUE(match->IsPvpConnecting());
     EXPECT_EQ(match->CurrentMatchPhase, MatchPhases::TURN_SETUP);
+    See("Trying to rejoin");
     isSilent = false;
     GetReady();
+    SeeNo("Trying to rejoin");
     EXPECT_FALSE(match->RemoteBoostPhaseEnd);
 }
 
