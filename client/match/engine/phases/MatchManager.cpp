@@ -172,7 +172,7 @@ void MatchManager::OnUpdate()
         MatchHud->scoreHud->Skip();
         OnHitAreaButtonPress();
     }
-    if (MatchHud->menuButton->IsActiveInHierarchy() && Input::TakePress(Key::Escape))
+    if (MatchHud->menuButton->IsActiveInHierarchy() && !MatchHud->IsBehindDialog() && Input::TakePress(Key::Escape))
         RequestForfeitMatchUI();
     UpdateRemoteSwingSynchronization();
     CheckEarlyMatchTermination();
