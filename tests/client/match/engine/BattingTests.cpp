@@ -137,6 +137,7 @@ TEST_F(Batting, TheCrackOfTheBatKnowsWhichDoorIsAhead)
 
 TEST_F(Batting, TheHelperArrowSlowsTimeWhileTheBallIsInReachAndNeverLeavesItSlow)
 {
+    bat->PickUp();
     bat->useHelperArrow = bat->useAimAssist = true;
     const std::function<void()> waysOut[] = {
         [&] { HoldBall(-bat->MaxBandSize()); },
@@ -158,6 +159,7 @@ TEST_F(Batting, TheHelperArrowSlowsTimeWhileTheBallIsInReachAndNeverLeavesItSlow
 
 TEST_F(Batting, AHitFollowsTheHelperArrow)
 {
+    bat->PickUp();
     bat->useHelperArrow = true;
     for (const float depth : {-0.15f, 0.15f}) {
         ball->hit = false;
