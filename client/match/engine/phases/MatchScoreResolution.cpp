@@ -76,9 +76,9 @@ void MatchEnd::RecordResult() const
     m.Stats(1).score = theirs;
     if (m.IsPvpMatch())
         PvpClient::Instance()->SendMatchFinished(ours, theirs, m.PostMatchData->forfeitedByPlayerIndex);
-    if (ours == theirs)
+    if (m.PostMatchData->tie())
         return;
-    const int winner = ours > theirs ? 0 : 1;
+    const int winner = m.PostMatchData->victory() ? 0 : 1;
     m.Stats(winner).IncrementPitcherStat(GameServer::PitcherStatKey::Wins, 1);
     m.Stats(MatchManager::GetNextPlayerIndex(winner)).IncrementPitcherStat(GameServer::PitcherStatKey::Losses, 1);
 }

@@ -307,6 +307,7 @@ TEST_F(MatchTest, AForfeitLosesWhateverTheScore)
         EXPECT_FALSE(result.victory());
         EXPECT_EQ(result.resultType, "forfeit");
         EXPECT_EQ(result.playersMatchStats[0].score, ownScore);
+        EXPECT_EQ(result.playersMatchStats[0].pitcherStats.Wins(), 0);
     }
 }
 
