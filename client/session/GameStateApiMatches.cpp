@@ -154,6 +154,7 @@ std::optional<PlayerView::EndResult> PlayerView::EndMatch(const MatchStats& play
         ForcePostResult(false, {}, "The end of the match was refused.");
         return std::nullopt;
     }
+    UnsavedMatch::Forget();
     Analytics::endMatch(*results);
     Analytics::matchRewards(results->rewards);
 
