@@ -58,6 +58,7 @@ void TextInput::BeginEdit()
 {
     if (!CanBeUsed() || std::exchange(m_editing, true))
         return;
+    m_textBefore = m_text;
     m_caret = ToCodePoints(m_text).size();
     ShowCaret();
 }
@@ -76,9 +77,13 @@ void TextInput::OnKeystroke(const Keystroke& keystroke)
 {
     if (!m_editing)
         return;
-    // Escape is taken, so that it does not also close the screen.
-    if (keystroke == Keystroke(Key::Enter) || (keystroke == Keystroke(Key::Escape) && Input::TakePress(Key::Escape)))
+    if (keystroke == Keystroke(Key::Enter))
         return EndEdit();
+    // The press is taken, so that it does not also close the screen.
+    if (keystroke == Keystroke(Key::Escape) && Input::TakePress(Key::Escape)) {
+        SetText(m_textBefore);
+        return EndEdit();
+    }
 
     std::u32string characters = ToCodePoints(m_text);
     if (const Key* key = std::get_if<Key>(&keystroke))

@@ -53,6 +53,7 @@ private:
     void ShowCaret();
 
     std::string m_text;
+    std::string m_textBefore;
     Ref<Text> m_label;
     // Enabled while the text is empty.
     Ref<Graphic> m_placeholder;

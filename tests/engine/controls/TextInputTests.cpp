@@ -64,6 +64,12 @@ TEST_F(TextInputTest, KeysEditAtTheCaretAndTheLabelShowsTagsAsTyped)
     EXPECT_EQ(At<Text>("Field")->GetLayout().characters.size(), 3u);
 }
 
+TEST_F(TextInputTest, EscapeTakesTheEditBack)
+{
+    Play(InputScript().Tap("Field").Type("a").Press(Key::Enter).Tap("Field").Type("b").Press(Key::Escape));
+    EXPECT_EQ(TakeLog(), "[a][a]");
+}
+
 TEST_F(TextInputTest, EachEditEndsOnce)
 {
     Play(InputScript().Tap("Field").Type("a").Press(Key::Enter).Type("lost").Tap({5, 5}));
