@@ -118,13 +118,13 @@ void SettingsScreen::OnOpen()
     m_languageWidget->Init();
 }
 
-void SettingsScreen::OnCameraAngleValueChanged(bool isLow)
+void SettingsScreen::OnCameraAngleValueChanged(bool isHigh)
 {
     // A switch also reports the state that it starts with.
-    if (isLow == Preferences::GetBool(MatchCamera::kAnchorPreference))
+    if (isHigh == Preferences::GetBool(MatchCamera::kAnchorPreference))
         return;
     gamestate()->ExecuteCommand(GameServer::CommandApi::CalloutState::ToggledCameraAngle{});
-    Preferences::SetBool(MatchCamera::kAnchorPreference, isLow);
+    Preferences::SetBool(MatchCamera::kAnchorPreference, isHigh);
 }
 
 void SettingsScreen::OnClickCopyPrivateCode()

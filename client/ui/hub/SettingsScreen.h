@@ -45,7 +45,7 @@ public:
 private:
     void OnFirstOpen() override;
     void OnOpen() override;
-    void OnCameraAngleValueChanged(bool isLow);
+    void OnCameraAngleValueChanged(bool isHigh);
 
     Ref<OffOnToggle> m_musicToggle;
     Ref<OffOnToggle> m_soundFxToggle;

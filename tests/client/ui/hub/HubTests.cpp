@@ -149,7 +149,7 @@ TEST(Hub, WithEverythingPendingThePopupsComeInOrderEachOnceAndThenItIsCalm)
     game.Tap("Collect");
     game.See("Follow the Link?");
     game.Tap("OK");
-    game.See("Low camera");
+    game.See("High camera");
     game.PressBack();
     game.See("Our support team has sent you something!");
     game.Tap("OK");

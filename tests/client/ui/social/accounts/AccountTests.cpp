@@ -118,7 +118,7 @@ TEST(Accounts, TheBackKeyClosesOneScreenAtATimeAndADeletionBeginsAtItsFirstQuest
     game.Tap("Keep Team");
     game.PressBack();
     game.SeeNo("Connect Game Account");
-    game.See("Low camera");
+    game.See("High camera");
 }
 
 TEST(Accounts, EveryWayOfClosingTheLastMessageWipesTheGamesFilesAndNoOthers)

@@ -102,7 +102,7 @@ TEST(MessageReward, AGiftIsClaimedOverTheHubOnceAndTheBackKeyDoesNotLoseIt)
     EXPECT_EQ(MenuManager::GetTopMenu()->Name(), "SettingsScreen");
 
     game.PressBack();
-    game.SeeNo("Low camera");
+    game.SeeNo("High camera");
     MessageRewardScreen::Show(gift);
     game.See("Welcome to the Club");
     game.PressBack();

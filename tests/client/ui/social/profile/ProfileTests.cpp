@@ -191,7 +191,7 @@ TEST(Profile, TheOwnShowsTheRecordAndLeadsOn)
     game.See("Your Emotes");
     game.PressBack();
     game.Tap("Settings");
-    game.See("Low camera");
+    game.See("High camera");
 }
 
 TEST(Profile, AnOddRecordDoesNoHarm)
