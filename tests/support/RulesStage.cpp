@@ -2,6 +2,7 @@
 
 #include "client/rules/competition/OpScheduler.h"
 #include "client/rules/core/Registry.h"
+#include "client/ui/collection/TeamLevelScreen.h"
 #include "engine/data/Json.h"
 
 using namespace GameServer;
@@ -29,6 +30,8 @@ void RulesStage::WinMatch(int world)
 {
     const std::string scores = R"("userMatchStats": {"score": 4}, "opponentMatchStats": {"score": 1})";
     Do("Debug_PlayMatch", "", "", "", R"({"divisionIndex": )" + std::to_string(world) + ", " + scores + "}");
+    // Or a new level would come up in every story that wins a few.
+    TeamLevelScreen::Reload();
 }
 
 void RulesStage::PlayUntilAllIsOpen()

@@ -9,12 +9,12 @@
 #include "client/rules/economy/ClubFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
+#include "client/session/QSDKManager.h"
 #include "client/ui/collection/TeamLevelDetailsWidget.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/framework/widgets/ProgressBar.h"
 #include "client/ui/hub/ActiveEvent.h"
-#include "client/ui/hub/HubScreen.h"
 #include "client/ui/hub/worlds/ModeUnlockedScreen.h"
 #include "client/ui/social/clubs/ClubsUnlockedScreen.h"
 #include "engine/base/Format.h"
@@ -30,6 +30,10 @@ REGISTER_CLASS(TeamLevelScreen);
 using namespace GameServer;
 
 namespace {
+
+TeamStanding s_known;
+
+const StartupHook kReload{StartupHook::Reset, &TeamLevelScreen::Reload};
 
 constexpr int kBarSteps = 1000;
 constexpr float kFullLevelBarSeconds = 40;
@@ -69,7 +73,8 @@ bool OpensBossHunt(int levelBefore, int levelNow)
 
 TeamStanding TeamStanding::Now()
 {
-    return {.level = gamestate()->Cards().GetTeamLevel(),
+    return {.teamId = QSDKManager::GetTeamId(),
+            .level = gamestate()->Cards().GetTeamLevel(),
             .xp = gamestate()->Cards().GetCurrentTeamXP(),
             .hasGameModes = gamestate()->GameModes().IsModeUnlocked(),
             .hasClubs = gamestate()->Clubs().IsUnlocked()};
@@ -92,17 +97,26 @@ void TeamLevelScreen::ShowLevelUp(int preLevel, int64_t preXP, int newLevel, int
     screen->DoLevelUpAnimation(preLevel, newLevel, newXP);
 }
 
-void TeamLevelScreen::QueueLevelUp(const TeamStanding& before, const std::string& rewardId)
+void TeamLevelScreen::Reload()
+{
+    s_known = {};
+}
+
+void TeamLevelScreen::GetToKnowTeam()
+{
+    if (s_known.teamId != QSDKManager::GetTeamId())
+        s_known = TeamStanding::Now();
+}
+
+void TeamLevelScreen::AttemptShowLevelUp()
 {
     const TeamStanding now = TeamStanding::Now();
-    if (now.level == before.level)
+    const TeamStanding before = std::exchange(s_known, now);
+    if (now.level <= before.level || now.teamId != before.teamId)
         return;
-    const auto present = [=, eventUnlocked = OpensBossHunt(before.level, now.level)] {
-        ShowLevelUp(before.level, before.xp, now.level, now.xp, rewardId, now.hasGameModes && !before.hasGameModes,
-                    eventUnlocked, now.hasClubs && !before.hasClubs);
-        Analytics::AdjustTeamLevelUnlockEvent(now.level);
-    };
-    HubScreen::QueueShowAction(present, true);
+    ShowLevelUp(before.level, before.xp, now.level, now.xp, "", now.hasGameModes && !before.hasGameModes,
+                OpensBossHunt(before.level, now.level), now.hasClubs && !before.hasClubs);
+    Analytics::AdjustTeamLevelUnlockEvent(now.level);
 }
 
 void TeamLevelScreen::OnFirstOpen()

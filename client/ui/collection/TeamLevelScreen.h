@@ -17,6 +17,7 @@ class TeamLevelDetailsWidget;
 struct TeamStanding {
     static TeamStanding Now();
 
+    std::string teamId;
     int level = 0;
     int64_t xp = 0;
     bool hasGameModes = false;
@@ -27,12 +28,15 @@ struct TeamStanding {
 class TeamLevelScreen : public GameMenu<TeamLevelScreen> {
 public:
     static void MarkFields(Marks<TeamLevelScreen>&);
+    static void Reload();
 
     // What the level has unlocked is announced when the player leaves the track.
     static void ShowLevelUp(int preLevel, int64_t preXP, int newLevel, int64_t newXP, const std::string& rewardId,
                             bool showGameModeUnlocked, bool showEventUnlocked, bool showClubsUnlocked);
-    // Shows it with the hub's next visit, if the team has risen since.
-    static void QueueLevelUp(const TeamStanding& before, const std::string& rewardId);
+    // Of a level that the team has reached since the last call, whatever paid the experience. What it had when the hub
+    // first got to know it is not news.
+    static void AttemptShowLevelUp();
+    static void GetToKnowTeam();
 
     void OnBackPressed() override;
     void OnItemFocus() { UpdateFocus(false); }

@@ -13,7 +13,6 @@
 #include "client/ui/collection/CardStatItem.h"
 #include "client/ui/collection/CardStatPanels.h"
 #include "client/ui/collection/EquipmentWidget.h"
-#include "client/ui/collection/TeamLevelScreen.h"
 #include "client/ui/framework/DynamicImageSlamPresentation.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
@@ -248,12 +247,11 @@ void CardUpgradeResultsScreen::ResetVisualPresentation()
 
 bool CardUpgradeResultsScreen::LevelUp()
 {
-    const TeamStanding before = TeamStanding::Now();
+    const int64_t xpBefore = gamestate()->Cards().GetCurrentTeamXP();
     const auto result = gamestate()->ExecuteCommand(CommandApi::LevelUpCard{.cardId = m_cardId});
     if (!result)
         return false;
-    Analytics::levelUpCard(m_cardId, *result, before.xp);
-    TeamLevelScreen::QueueLevelUp(before, result->PendingRewardId);
+    Analytics::levelUpCard(m_cardId, *result, xpBefore);
     return true;
 }
 

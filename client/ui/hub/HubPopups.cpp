@@ -18,7 +18,6 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/QSDKManager.h"
 #include "client/ui/collection/LegendaryUnlockPopupScreen.h"
-#include "client/ui/collection/TeamLevelScreen.h"
 #include "client/ui/crates/reveal/TokenConvertPopupScreen.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/hub/HubScreen.h"
@@ -95,9 +94,7 @@ void BookUnfinishedMatch(const MatchStats& own, const MatchStats& opponent)
     PostMatchData& match = *GameManager::Instance()->postMatchData;
     match.disconnected = true;
     match.playersMatchStats = {own, opponent};
-    const TeamStanding before = TeamStanding::Now();
-    if (const auto ended = gamestate()->EndMatch(own, opponent))
-        TeamLevelScreen::QueueLevelUp(before, ended->player.PendingRewardId);
+    gamestate()->EndMatch(own, opponent);
     match.Reset();
 }
 

@@ -38,6 +38,7 @@
 #include "client/session/Tuning.h"
 #include "client/startup/StartupQuestions.h"
 #include "client/ui/collection/RosterScreen.h"
+#include "client/ui/collection/TeamLevelScreen.h"
 #include "client/ui/collection/lineup/MatchSetupScreen.h"
 #include "client/ui/crates/slots/MatchWinCratePanel.h"
 #include "client/ui/framework/BottomPanelWidget.h"
@@ -158,6 +159,8 @@ void HubScreen::Init()
 {
     ++m_visit;
     GameManager::PreMatch().Reset();
+    // First, for what is renewed may pay for what was left unclaimed.
+    TeamLevelScreen::GetToKnowTeam();
     UpdateDailyState();
     if (!Tutorial::IsActive() || Tutorial::GetMatchCount() >= kScriptedMatches)
         return SetupScreen();
@@ -224,6 +227,7 @@ void HubScreen::SetupScreen()
     CheckCallouts();
     if (m_blockingCallout)
         Queue([this] { ShowDisconnectMessage(); });
+    Queue(&TeamLevelScreen::AttemptShowLevelUp);
     Queue([this] { m_calloutAction(); });
 
     HeaderPanelWidget::SetUserInfoWidgetVisible(true);

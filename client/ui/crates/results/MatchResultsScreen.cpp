@@ -289,7 +289,8 @@ void MatchResultsScreen::OnFinishPresentation()
 
 void MatchResultsScreen::TransitionToNextScreen()
 {
-    TeamLevelScreen::QueueLevelUp(m_standingBefore, m_results.PendingRewardId);
+    // A new level comes before the way to the next world.
+    HubScreen::QueueShowAction(&TeamLevelScreen::AttemptShowLevelUp, true);
 
     const PreMatchData& match = *m_preMatchData;
     if (match.opsTuningType != OpsTuningType::SeasonTournament) {
@@ -304,8 +305,6 @@ void MatchResultsScreen::TransitionToNextScreen()
 
 void MatchResultsScreen::OnPracticePressed()
 {
-    // Also a defeat may have raised the team's level. The hub tells of it after the practice.
-    TeamLevelScreen::QueueLevelUp(m_standingBefore, m_results.PendingRewardId);
     SetPlayingStatus(true);
     PreMatchData& match = GameManager::PreMatch();
     match.FaceTrainer(MatchType::PRACTICE);

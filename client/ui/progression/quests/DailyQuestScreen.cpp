@@ -9,7 +9,6 @@
 #include "client/rules/economy/DailyQuestsFunctions.h"
 #include "client/rules/economy/GrantedRewards.h"
 #include "client/session/GameStateApi.h"
-#include "client/ui/collection/TeamLevelScreen.h"
 #include "client/ui/crates/packs/CardPackImageWidget.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/MenuManager.h"
@@ -101,7 +100,6 @@ void QuestListPanel::QuestButtonPressed(const QuestData& quest, QuestGoal& row)
     const int xp = IsDaily() ? quests.GetDailyQuestRewardXP(quest.Id) : quests.GetWeeklyQuestRewardXP(quest.Id);
     if (xp > 0)
         HeaderPanelWidget::XPProgressBarUnsubscribeToEvent();
-    const TeamStanding before = TeamStanding::Now();
     const std::string id = IsDaily() ? gamestate()->ExecuteCommand(GrantDailyQuestReward{.quest_id = quest.Id})
                                      : gamestate()->ExecuteCommand(GrantWeeklyQuestReward{.quest_id = quest.Id});
     if (id.empty()) {
@@ -120,7 +118,6 @@ void QuestListPanel::QuestButtonPressed(const QuestData& quest, QuestGoal& row)
     StartRoutine(GameServerManager::ClaimReward(id, gamestate(),
                                                 Format("quest_{0}", EnumName(m_progress->progressType)),
                                                 Format("{0}_{1}", quest.Id, quest.TargetCount), onGranted));
-    TeamLevelScreen::QueueLevelUp(before, id);
 }
 
 void QuestListPanel::PresentRewards(const GrantedRewards& rewards, int xp, Vector3 from)

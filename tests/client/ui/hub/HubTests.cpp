@@ -187,6 +187,21 @@ TEST(Hub, ABossHuntThatWasLeftIsToldOfOnce)
     ExpectCalm(game);
 }
 
+TEST(Hub, ANewLevelIsToldOfOnceWhateverPaidForIt)
+{
+    GameStage game(Player::Calm);
+    SettingsScreen::Show();
+    game.Run(1);
+    RulesStage::Do("Debug_AddTeamXP", 750);
+    game.PressBack();
+    EXPECT_TRUE(game.RunUntil([] { return TopScreen() == "TeamLevelScreen"; }, 3)) << TopScreen();
+    game.Run(5);
+    SettingsScreen::Show();
+    HubScreen::Show();
+    game.Run(1);
+    EXPECT_NE(TopScreen(), "TeamLevelScreen");
+}
+
 TEST(Hub, AChainThatHadNoFrameToRunDoesNotOvertakeWhatOthersQueue)
 {
     GameStage game(Player::Calm);

@@ -25,6 +25,14 @@ void ClaimReadyGoals(GameStage& game)
     game.Run(1);
 }
 
+// What the goals have paid since the last visit.
+void HearOfTheNewLevel(GameStage& game)
+{
+    HubScreen::Show();
+    ASSERT_TRUE(game.RunUntil([] { return TopScreen() == "TeamLevelScreen"; }, 5)) << TopScreen();
+    game.PressBack();
+}
+
 TEST(Logins, TheFirstWeekIsClaimedDayByDayAndTheDailyCalendarFollows)
 {
     GameStage game(Player::Calm);
@@ -74,6 +82,7 @@ TEST(Logins, ADaysTokensLeaveTheHeaderToTheEnergyAgain)
 {
     GameStage game(Player::Calm);
     SkipLoginDays(game, 12);
+    HearOfTheNewLevel(game);
     DailyLoginPopupDialog::Show();
     game.Tap("#claimButton");
     ASSERT_TRUE(game.RunUntil([] { return HeaderPanelWidget::GetDynamicCurrency() == CurrencyType::EventToken; }, 2));
@@ -106,6 +115,8 @@ TEST(Logins, TheThumbnailWaitsForReadyGoalsAndThenNamesTheDayOfItsPrize)
     GameStage game(Player::Calm);
     game.See("Play 3 games", 60);
     ClaimReadyGoals(game);
+    EXPECT_EQ(TopScreen(), "TeamLevelScreen");
+    game.PressBack();
     game.See("Day 2", 60);
     game.Tap("Day 2");
     game.See("Come back tomorrow");
@@ -120,7 +131,7 @@ TEST(Logins, AShortFirstWeekShowsTheDaysThatItHas)
         {"Rewards": {"Currency": {"Regular": 1}}}, {"Rewards": {"Currency": {"Premium": 77}}}])"));
     game.WriteContent(kFile, rules.ToText());
     SkipLoginDays(game, 1);
-    HubScreen::Show();
+    HearOfTheNewLevel(game);
     game.See("Day 2");
     EXPECT_FALSE(game.Sees("Day 3"));
     const int64_t gems = Balance("Premium");

@@ -209,13 +209,12 @@ TEST(Offers, ADeferredPaymentCannotBeMadeAgain)
 TEST(Offers, ADialogClosesWhenItsTimeIsUpUnlessItIsATripleOffer)
 {
     GameStage game(Player::Calm);
-    for (const auto& [offerId, top] :
-         {std::pair("aurora_bats", "HubScreen"), std::pair("triple_play", "SpecialOfferPurchasePopupScreen")}) {
+    for (const auto& [offerId, stays] : {std::pair("aurora_bats", false), std::pair("triple_play", true)}) {
         Offers::Open(offerId);
         game.See("Ends in");
         game.Wait(TimeSpan::FromDays(2));
         game.Run(2);
-        EXPECT_EQ(TopScreen(), top);
+        EXPECT_EQ(TopScreen() == "SpecialOfferPurchasePopupScreen", stays);
     }
 }
 
