@@ -204,6 +204,11 @@ void CurrencyHeaderWidget::HoldBack(int64_t change)
         BeginPresentation(Balance() - change);
 }
 
+bool CurrencyHeaderWidget::IsPresentingGain() const
+{
+    return m_isDoingPresentation && !m_hiding.IsRunning() && IsActiveAndEnabled();
+}
+
 void CurrencyHeaderWidget::BeginPresentation(int64_t shownAmount)
 {
     m_hiding.Stop();

@@ -37,6 +37,8 @@ public:
     Sequence StartPresentForceCurrencyConsumption(int64_t change, Ref<Transform> targetObject);
     // Shows the balance without that gain, until a presentation ends or it is switched off.
     void HoldBack(int64_t change);
+    // Also while it holds one back.
+    bool IsPresentingGain() const;
 
     GameServer::CurrencyType GetCurrencyType() const { return m_currencyType; }
     Ref<Sprite> GetCurrencySprite() const;

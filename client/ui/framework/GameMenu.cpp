@@ -4,6 +4,7 @@
 #include "client/common/BehaviourExtensions.h"
 #include "client/session/Tuning.h"
 #include "client/ui/framework/BottomPanelWidget.h"
+#include "client/ui/framework/CurrencyHeaderWidget.h"
 #include "client/ui/framework/GameMenuWidget.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/MenuManager.h"
@@ -21,6 +22,23 @@ struct Errand {
 std::deque<Errand> s_errands;
 
 const StartupHook kReload{StartupHook::Reset, [] { s_errands.clear(); }};
+
+bool IsGainFlying()
+{
+    const Ref<HeaderPanelWidget> header = HeaderPanelWidget::Instance();
+    return header && std::ranges::any_of(header->Owner()->GetComponentsInChildren<CurrencyHeaderWidget>(),
+                                         &CurrencyHeaderWidget::IsPresentingGain);
+}
+
+// The next screen would cover what flies into the header. But a gain may also be held back until much later.
+Routine OnceGainsHaveArrived(std::function<void()> action)
+{
+    constexpr float kLongestFlightSeconds = 3;
+    const Stopwatch flight;
+    while (IsGainFlying() && flight.Elapsed() < kLongestFlightSeconds)
+        co_await NextFrame{};
+    action();
+}
 
 template<class Bar>
 void Apply(GameMenuBase::BarState state)
@@ -110,7 +128,7 @@ void GameMenuBase::Arrive()
 {
     Apply<BottomPanelWidget>(ShowBottomBar);
     Apply<HeaderPanelWidget>(ShowTopBar);
-    BehaviourExtensions::Yield(this, [this] { PendingActions(); });
+    BehaviourExtensions::Yield(this, OnceGainsHaveArrived([this] { PendingActions(); }));
 }
 
 void GameMenuBase::PendingActions()

@@ -202,6 +202,20 @@ TEST(Hub, ANewLevelIsToldOfOnceWhateverPaidForIt)
     EXPECT_NE(TopScreen(), "TeamLevelScreen");
 }
 
+TEST(Hub, WhatComesNextLetsAGainFlyInFirst)
+{
+    GameStage game(Player::Calm);
+    SettingsScreen::Show();
+    game.Run(1);
+    HubScreen::QueueShowAction([] { WorldDetailsScreen::Show(1); }, true);
+    HeaderPanelWidget::GetCoinsWidget()->StartPresentCurrencyChange(50);
+    game.PressBack();
+    game.Run(0.5);
+    EXPECT_EQ(TopScreen(), "HubScreen");
+    game.Run(3);
+    EXPECT_EQ(TopScreen(), "WorldDetailsScreen");
+}
+
 TEST(Hub, AChainThatHadNoFrameToRunDoesNotOvertakeWhatOthersQueue)
 {
     GameStage game(Player::Calm);
