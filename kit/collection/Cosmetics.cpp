@@ -80,7 +80,9 @@ json::object VisualKey(const Game& game, Text kind, Text id)
 
 void GrantAll(Game& game, Text kind)
 {
-    Grant(game, CosmeticRewards(kind, Catalogue(game, kind).Keys()));
+    Ids missing = Catalogue(game, kind).Keys();
+    std::erase_if(missing, [&](Text id) { return game.Kit("Cosmetics")[kind]["Owned"].Contains(id); });
+    Grant(game, CosmeticRewards(kind, missing));
 }
 
 const Module<"cosmetics_manager"> kManager{

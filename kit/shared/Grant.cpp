@@ -9,6 +9,7 @@
 #include "kit/shared/Wallet.h"
 
 #include <algorithm>
+#include <functional>
 
 namespace kit {
 namespace {
@@ -135,15 +136,35 @@ void TradeSurplusTokens(Game& game, Rewards& rewards, json::object& answer)
     }
 }
 
-void GrantCosmetics(Game& game, const Rewards& rewards, const CosmeticKeys& keys, json::object& answer)
+// In place of one that the player owns comes another of its kind, or currency once he has them all.
+void GrantCosmetics(Game& game, Rewards& rewards, const CosmeticKeys& keys, json::object& answer)
 {
     const Edit kind = game.Kit("Cosmetics")[keys.kind];
-    for (const Bag::Entry& entry : rewards.*keys.ids) {
-        if (kind["Owned"].Insert(entry.key))
-            kind["New"].Insert(entry.key);
-        Put(answer, keys.granted, entry.key, 1);
+    const Node rules = game.Tuning("kitrules")["Cosmetics"];
+    const auto isOwned = [&](const std::string& id) { return kind["Owned"].Contains(id); };
+    Ids ids;
+    for (const Bag::Entry& entry : rewards.*keys.ids)
+        ids.push_back(entry.key);
+    // The new ones first, so that none of them comes in place of another.
+    const auto surplus = std::ranges::stable_partition(ids, std::not_fn(isOwned)).begin();
+
+    int64_t count = 0;
+    for (auto id = ids.begin(); id != ids.end(); ++id) {
+        if (id >= surplus) {
+            const Ids all = rules[keys.kind].Keys();
+            const auto missing = std::ranges::find_if_not(all, isOwned);
+            if (missing == all.end()) {
+                rewards.currency += Bag(rules["SurplusRate"]);
+                continue;
+            }
+            *id = *missing;
+        }
+        kind["Owned"].Insert(*id);
+        kind["New"].Insert(*id);
+        Put(answer, keys.granted, *id, 1);
+        ++count;
     }
-    answer[keys.total] = std::ranges::distance(rewards.*keys.ids);
+    answer[keys.total] = count;
 }
 
 void GrantChoices(Game& game, const Rewards& rewards, const ChoiceKeys& keys, json::object& answer)

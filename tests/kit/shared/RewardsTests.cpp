@@ -21,7 +21,8 @@ json::value SmallGame()
             "DuplicateCardConversionRate": [{}, {"RookieExchange": 1}, {"Fame": 10}, {}, {}]},
         "equipment": {"Equipment": {"cap": {"Rarity": 0, "Enabled": true, "EquipmentType": "Helmet"}}},
         "kitrules": {"Cards": {"ExchangeCostByRarity": [0, 4]}, "Equipment": {"Crates": {"mixed": [2]},
-            "SurplusRates": [{"Fame": 3}]}, "Crates": {"Choices": {"pick": {"Rarity": 2, "Amount": 3}}}},
+            "SurplusRates": [{"Fame": 3}]}, "Crates": {"Choices": {"pick": {"Rarity": 2, "Amount": 3}}},
+            "Cosmetics": {"SurplusRate": {"Fame": 9, "Premium": 0}, "Portraits": {"oak": {}, "elm": {}, "fir": {}}}},
         "crates": {"Crates": {
             "coins": {"IconAsset": "Free", "Rewards": {"Currency": {"Fame": 1}}},
             "legend": {"IconAsset": "Gold", "Rewards": {"Cards": {"Random": {"LEGENDARY": 1}}}},
@@ -108,6 +109,19 @@ TEST_F(Rewards, CopiesBeyondTheTopLevelArePaidOut)
 }
 
 // Of "plain" 5 copies are useful, and 4 more buy a card of the next rarity.
+TEST_F(Rewards, AnotherLookComesForOneThatIsOwnedAndCurrencyOnceThereIsNone)
+{
+    json::array owned;
+    for (const json::value all = kit.Tuning("kitrules", "/Cosmetics/Portraits"); const auto& portrait : all.as_object())
+        if (portrait.key() != "elm" && portrait.key() != "fir")
+            owned.emplace_back(portrait.key());
+    kit.EditSave({{"KitData", {{"Cosmetics", {{"Portraits", {{"Owned", owned}}}}}}}});
+    EXPECT_THAT(Receive(R"({"portraits": {"oak": 1, "elm": 1}})"_json),
+                Includes(R"({"portraits": {"elm": 1, "fir": 1}, "totalPortraits": 2, "currency": {}})"_json));
+    EXPECT_THAT(Receive(R"({"portraits": {"oak": 1}})"_json),
+                Includes(R"({"totalPortraits": 0, "currency": {"Fame": 9}})"_json));
+}
+
 TEST_F(Rewards, SurplusCopiesAndTokensFillABarThatBuysTheNextRarity)
 {
     EXPECT_THAT(Receive(R"({"cards": {"plain": 8}})"_json), Includes(R"({"totalCardCount": 8, "currency": {},
