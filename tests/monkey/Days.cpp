@@ -66,7 +66,7 @@ void EndSeasonWithPass(GameStage& game)
 
 void OutliveThePassThatRaisedTheCap(GameStage& game)
 {
-    BuyPassThatRaisesTheCap(game);
+    BuyPass();
     FieldCostlyTeam();
     EndSeason(game);
 }
@@ -177,9 +177,8 @@ void MeetEventLeague(GameStage&)
 }
 
 // Nor to these.
-void MeetSpareDialogs(GameStage& game)
+void MeetSpareDialogs(GameStage&)
 {
-    LetThePassRaiseTheCap(game);
     RulesStage::WinMatch();
     DoubleMatchRewardsSpecialOfferPopupScreen::Show({});
     CardRequestCooldownScreen::Show("UI_CLUB_REQUESTCARDS_COOLDOWN_TITLE", "UI_CLUB_REQUESTCARDS_NOTIFICATION01", true);

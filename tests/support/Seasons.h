@@ -2,24 +2,12 @@
 
 #include "client/rules/economy/CardFunctions.h"
 #include "client/session/GameStateApi.h"
-#include "engine/base/Files.h"
-#include "engine/base/Strings.h"
-#include "engine/device/Folders.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/RulesStage.h"
 
-// The shipped pass leaves the cap alone. From here on a pass adds $4 to it.
-inline void LetThePassRaiseTheCap(GameStage& game)
+// It adds $4 to the cap.
+inline void BuyPass()
 {
-    constexpr auto kFile = "tuning/kitrules.json";
-    game.WriteContent(kFile, Replace(Files::ReadText(Folders::Packaged() / kFile), R"("TemporarySalaryCap": 0)",
-                                     R"("TemporarySalaryCap": 4)"));
-    game.Restart();
-}
-
-inline void BuyPassThatRaisesTheCap(GameStage& game)
-{
-    LetThePassRaiseTheCap(game);
     RulesStage::Do("DEBUG_PurchaseSeasonPass");
 }
 

@@ -5,7 +5,6 @@
 #include "client/ui/progression/pass/SeasonPassScreen.h"
 #include "client/ui/progression/quests/AchievementsScreen.h"
 #include "tests/support/Progression.h"
-#include "tests/support/Seasons.h"
 #include "tests/tour/Tour.h"
 
 using namespace Progression;
@@ -26,9 +25,8 @@ Tour::Story Track(int tickets, const char* thenTap = nullptr)
 }
 
 template<class Screen>
-void WithABonus(GameStage& game)
+void Open(GameStage&)
 {
-    LetThePassRaiseTheCap(game);
     Screen::Show();
 }
 
@@ -86,9 +84,9 @@ const Tour kPass{"Progression", {
     {"SeasonPassStartedPopupScreen", "announces", Player::Rich, [](GameStage&) { SeasonPassStartedPopupScreen::Show(); }},
     {"SeasonPassUnlockedPopupScreen", "celebrates", Player::Rich, [](GameStage&) { SeasonPassUnlockedPopupScreen::Show(); },
      [](GameStage& game) { game.Run(2); }, 1.4},
-    {"SeasonPassSalaryCapInfoPopupScreen", "explains", Player::Rich, WithABonus<SeasonPassSalaryCapInfoPopupScreen>,
+    {"SeasonPassSalaryCapInfoPopupScreen", "explains", Player::Rich, Open<SeasonPassSalaryCapInfoPopupScreen>,
      [](GameStage& game) { game.Tap("OK"); }},
-    {"SeasonPassExpiredPopupScreen", "offers the pass", Player::Calm, WithABonus<SeasonPassExpiredPopupScreen>},
+    {"SeasonPassExpiredPopupScreen", "offers the pass", Player::Calm, Open<SeasonPassExpiredPopupScreen>},
     {"SeasonPassHubWidget", "locked", Player::Calm, [](GameStage& game) { game.Run(3); }, [](GameStage& game) { game.Tap("Roster"); }},
     {"SeasonPassHubWidget", "with rewards", Player::Rich, [](GameStage& game) { game.Run(3); }, [](GameStage& game) { game.Tap("Roster"); }},
 

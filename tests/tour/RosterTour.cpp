@@ -37,7 +37,7 @@ Tour::Story WithHints(Tour::Story story)
 Tour::Story WithPass(bool hasEnded)
 {
     return [=](GameStage& game) {
-        BuyPassThatRaisesTheCap(game);
+        BuyPass();
         if (hasEnded)
             EndSeason(game);
         RosterScreen::Show();

@@ -173,15 +173,15 @@ TEST_F(Cards, TellTheTeamsLevelAndSalaries)
         ASK(cards.GetTeamProgress_NextLevelTargetXP(), "1400", "0"),
         ASK(cards.GetSalaryCostForDeck({"Pitcher7", "Catcher1"}), "14"),
         ASK(cards.GetCurrentSalaryCost(), "24", "0"),
-        ASK(cards.GetSalaryCap(), "67", "0"),
-        ASK(cards.GetSalaryCap(1), "47", "0"),
+        ASK(cards.GetSalaryCap(), "71", "0"),
+        ASK(cards.GetSalaryCap(1), "51", "0"),
         ASK(cards.HasExceededSalaryCap(), "false"),
         ASK(cards.CanCardAffordSwap("Pitcher7"), "false", "LookupError"),
         ASK(cards.GetAdditionalSalaryCap(), "3", "0"),
-        ASK(cards.GetCurrentTemporarySeasonPassSalaryCap(), "0"),
-        ASK(cards.GetExtraSalaryCapAdditions(), "3", "0"),
-        ASK(cards.GetAllAdditionalSalaryCap(), "3", "0"),
-        ASK(cards.GetTemporarySeasonPassSalaryCapAmount(), "0"),
+        ASK(cards.GetCurrentTemporarySeasonPassSalaryCap(), "4", "0"),
+        ASK(cards.GetExtraSalaryCapAdditions(), "7", "0"),
+        ASK(cards.GetAllAdditionalSalaryCap(), "7", "0"),
+        ASK(cards.GetTemporarySeasonPassSalaryCapAmount(), "4", "0"),
     };
     ExpectAnswers(player, questions);
 }

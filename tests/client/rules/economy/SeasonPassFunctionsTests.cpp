@@ -49,9 +49,9 @@ TEST(SeasonPass, TellsWhereThePlayerStandsOnTheTrack)
         ASK(pass.CanShowNewPlayerSeasonPass(), "false"),
         ASK(pass.GetNewPlayerPassTicketRewardAmount(), "100", "0"),
         ASK(pass.GetCrateOpenTimeScale(), "1.0", "0.0"),
-        ASK(pass.CanAdvertiseSalaryCap(), "false"),
+        ASK(pass.CanAdvertiseSalaryCap(), "true", "false"),
         ASK(pass.GetShowSalaryCapIncrease(), "true", "false"),
-        ASK(pass.GetShowSalaryCapTemporary(), "false"),
+        ASK(pass.GetShowSalaryCapTemporary(), "true", "false"),
         ASK(pass.ShowRosterSalaryCapDrop(), "false"),
     };
     ExpectAnswers(player, questions);

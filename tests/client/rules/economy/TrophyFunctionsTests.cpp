@@ -40,8 +40,8 @@ TEST_F(Trophies, KeepAWorldOpenAfterTheyAreLost)
         ASK(trophies.IsWorldLocked(4), "LookupError"),
         ASK(trophies.IsCardLocked("Pitcher4"), "false", "true"),
         ASK(trophies.IsCardLocked("Pitcher7"), "true"),
-        ASK(trophies.GetSalaryCap(), "67", "0"),
-        ASK(trophies.GetSalaryCap(1), "47", "0"),
+        ASK(trophies.GetSalaryCap(), "71", "0"),
+        ASK(trophies.GetSalaryCap(1), "51", "0"),
         ASK(trophies.ComputeTrophiesForRecord(record), "14"),
     };
     ExpectAnswers(player, questions);

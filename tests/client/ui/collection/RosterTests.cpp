@@ -222,7 +222,7 @@ TEST(TeamLevels, KeepTheirPlaceWhileThePlayerLooksIntoACrate)
 TEST(SalaryCap, ShowsThePassesBonusAndOnceHowItDrops)
 {
     GameStage game(Player::Rich);
-    BuyPassThatRaisesTheCap(game);
+    BuyPass();
     RosterScreen::Show();
     game.See("$24/$71");
     EXPECT_FALSE(game.CanTap("#seasonPassPurchase"));
@@ -243,7 +243,7 @@ TEST(SalaryCap, ShowsThePassesBonusAndOnceHowItDrops)
 TEST(SalaryCap, ATeamThatOnlyThePassAllowedHearsOnceThatItHasEnded)
 {
     GameStage game(Player::Rich);
-    BuyPassThatRaisesTheCap(game);
+    BuyPass();
     FieldCostlyTeam();
     EXPECT_FALSE(Cards().HasExceededSalaryCap());
 
@@ -259,7 +259,7 @@ TEST(SalaryCap, ATeamThatOnlyThePassAllowedHearsOnceThatItHasEnded)
 TEST(SalaryCap, DropsAgainAfterADropThatWasCutShort)
 {
     GameStage game(Player::Rich);
-    BuyPassThatRaisesTheCap(game);
+    BuyPass();
     for (int season = 0; season < 2; ++season) {
         EndSeason(game);
         RosterScreen::Show();
@@ -483,7 +483,7 @@ TEST(Gear, IsPutOnSwappedUpgradedAndTakenOff)
     EXPECT_EQ(helmet(), "helmet_canvas");
     EXPECT_FALSE(game.State()->Equipment().IsEquipmentNew("helmet_canvas"));
     game.Tap("Team");
-    game.See("$25/$67");
+    game.See("$25/$71");
 
     game.Tap("Gear");
     game.Tap("Carbon Helmet");
