@@ -152,6 +152,9 @@ json::object Enter(Game& game, Text key, Text difficultyKey)
     Require(season["ActiveSeasonId"].Text() != event.id || TimeRemaining(game, game.Now(), "") == 0,
             "The player takes part already");
     Require(!HasRoundToFinalize(game, game.Now()), "A prize of the last season still waits");
+    // The fee is for the event, with all its qualifiers.
+    const bool hasPaid = season["ActiveSeasonId"].Text() == event.id && season["Difficulty"].Text() == difficultyKey;
+    const Bag fee = hasPaid ? Bag() : Bag(difficulty["EntryCost"]);
 
     season["ActiveSeasonId"].Set(event.id);
     season["ActiveTuningId"].Set(key);
@@ -165,8 +168,7 @@ json::object Enter(Game& game, Text key, Text difficultyKey)
 
     Boards(game)["ActiveTournamentId"].Set(season["Rounds"][0]["leaderboardKey"]);
     Boards(game)["FirstStartTime"].Set(Entry(game, "")["StartTime"]);
-    return {
-        {"leaderboards", leaderboards}, {"StartTime", event.start}, {"cost", Pay(game, Bag(difficulty["EntryCost"]))}};
+    return {{"leaderboards", leaderboards}, {"StartTime", event.start}, {"cost", Pay(game, fee)}};
 }
 
 // The round may have ended while the client looked for an opponent. That match is played, but counts for nothing.

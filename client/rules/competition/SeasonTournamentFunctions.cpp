@@ -340,7 +340,8 @@ int SeasonTournamentFunctions::GetNumberOfQualifyingRounds(std::string_view even
 CurrencyDict SeasonTournamentFunctions::GetTournamentEntryCost(std::string_view modeKey,
                                                                std::string_view difficultyKey) const
 {
-    return Difficulty(modeKey, difficultyKey).EntryCost;
+    const CurrencyDict& cost = Difficulty(modeKey, difficultyKey).EntryCost;
+    return HasPaidEntry(modeKey, difficultyKey) ? CurrencyDict() : cost;
 }
 
 CurrencyDict SeasonTournamentFunctions::GetTournamentMatchEntryCost(std::string_view modeKey,
@@ -429,6 +430,14 @@ SeasonTournamentFunctions::FindFinalSchedule(std::string_view modeKey, std::stri
 {
     const DifficultyData* difficulty = GetDifficultyData(modeKey, difficultyKey);
     return difficulty ? m_tuning->seasontournaments->Tournaments.Find(Last(difficulty->Rounds).TournamentId) : nullptr;
+}
+
+// Not for a season that is only previewed.
+bool SeasonTournamentFunctions::HasPaidEntry(std::string_view modeKey, std::string_view difficultyKey) const
+{
+    const auto entered = [](std::string_view name) { return season_tournament_core.Call("get", name).GetString(); };
+    return entered("ActiveTuningId") == modeKey && entered("Difficulty") == difficultyKey &&
+           entered("ActiveSeasonId") == FindEvent(modeKey, false).modeId;
 }
 
 OpEventInfo SeasonTournamentFunctions::FindEvent(std::string_view modeKey, bool includeUpcoming) const

@@ -117,8 +117,9 @@ public:
     int GetCurrentQualifyingRoundIndex(DateTime now, std::string_view eventKey, std::string_view difficultyKey) const;
     int GetNumberOfQualifyingRounds(std::string_view eventKey, std::string_view difficultyKey) const;
 
-    // Without keys, those of the season count.
+    // Nothing for who has paid, and may enter again for a later qualifier.
     CurrencyDict GetTournamentEntryCost(std::string_view modeKey, std::string_view difficultyKey) const;
+    // Without keys, those of the season count.
     CurrencyDict GetTournamentMatchEntryCost(std::string_view modeKey, std::string_view difficultyKey) const;
     CurrencyDict GetTournamentMatchEntryCost() const;
     int GetMatchDivision(std::string_view modeKey, std::string_view difficultyKey) const;
@@ -141,6 +142,7 @@ private:
     const DifficultyData& Difficulty(std::string_view modeKey, std::string_view difficultyKey) const;
     const SeasonTournamentTuningData::Schedule* FindFinalSchedule(std::string_view modeKey,
                                                                   std::string_view difficultyKey) const;
+    bool HasPaidEntry(std::string_view modeKey, std::string_view difficultyKey) const;
     OpEventInfo FindEvent(std::string_view modeKey, bool includeUpcoming) const;
     std::vector<TimedRound> Timetable(const OpEventInfo&, std::string_view difficultyKey) const;
     void ValidateEntry(DateTime now, const OpEventInfo&, const CurrencyDict& cost) const;

@@ -189,7 +189,7 @@ TEST(SeasonTournament, AFailedQualifierIsTriedAgainAndLeadsToTheFinal)
     EXPECT_EQ(kit.Post("FinalizeLeaderboards").at("rewardId"), "bronze");
     EXPECT_EQ(kit.Ask("season_tournament_core", "has_failed_qualification_round"), 1);
 
-    kit.Command("CreateSeasonTournament", "series", "Rookie");
+    EXPECT_EQ(kit.Command("CreateSeasonTournament", "series", "Rookie").at("cost"), json::object()) << "paid before";
     EXPECT_THAT(WinAndFinish(kit, 3), Includes({{"tournamentStart", kStartTime + kDay}, {"leagueChange", 0}}));
     WinAndFinish(kit, 2);
     kit.Post("FinalizeLeaderboards");

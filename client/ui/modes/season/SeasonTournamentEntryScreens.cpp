@@ -112,10 +112,10 @@ void SeasonTournamentSelectLevelPopupScreen::SetupScreen()
     m_roundBG->SetColor(visual->GetVisualRoundInfo(season.GetRoundFormat(round)).BGColor);
 
     const int qualifiers = season.GetNumberOfQualifyingRounds(key, difficulty);
-    m_roundIndexText->SetText(
-        Format("{0}/{1}", season.GetCurrentQualifyingRoundIndex(now, key, difficulty) + 1, qualifiers));
-    m_eventInfoText->SetText(
-        SeasonDisplay::TriesText("SEASON_TOURNAMENT_INTRO_TEXT", qualifiers, season.GetMaxMatchesForRound(round)));
+    const int past = season.GetCurrentQualifyingRoundIndex(now, key, difficulty);
+    m_roundIndexText->SetText(Format("{0}/{1}", past + 1, qualifiers));
+    m_eventInfoText->SetText(SeasonDisplay::TriesText("SEASON_TOURNAMENT_INTRO_TEXT", qualifiers - past,
+                                                      season.GetMaxMatchesForRound(round)));
     SeasonDisplay::ShowFee(*m_entryFeeText, season.GetTournamentEntryCost(key, difficulty));
     SeasonDisplay::ShowFee(*m_feePerMatch, season.GetTournamentMatchEntryCost());
     m_rewardPerMatch->SetPrice(season.GetTournamentMatchEntryCost() * 2);

@@ -364,7 +364,7 @@ TEST_F(SeasonTournamentTest, ResultsThatAreOpenedLateAnnounceNoRoundThatIsOver)
     EXPECT_FALSE(game.Sees("The next round has begun!"));
 }
 
-TEST_F(SeasonTournamentTest, WhoMissesTheFirstQualifierMayEnterTheNext)
+TEST_F(SeasonTournamentTest, WhoMissesTheFirstQualifierMayEnterTheNextForTheSameFee)
 {
     EnterSeason(game);
     PlaySeasonMatches(game, 0, 3);
@@ -380,8 +380,12 @@ TEST_F(SeasonTournamentTest, WhoMissesTheFirstQualifierMayEnterTheNext)
     game.Tap("Enter");
     game.See("Qualifier 2/2");
     game.See("0/5");
+    game.See("Chances to qualify: 1");
+    game.See("Free");
+    const int64_t coins = Balance("Regular");
 }
 
+    EXPECT_EQ(Balance("Regular"), coins);
 TEST_F(SeasonTournamentTest, ATileThatHasOutlivedItsSeasonMayBeTappedWhileAnotherEventRuns)
 {
     EnterSeason(game);
