@@ -121,11 +121,16 @@ bool SeasonLeaderboardResultsPopupScreen::ShowVerdict(const Result& result)
 bool SeasonLeaderboardResultsPopupScreen::ShowQualifierVerdict(const Result& result, SeasonTournamentTuning& visual)
 {
     const SeasonTournamentFunctions season = gamestate()->SeasonTournament();
-    const int played =
-        season.GetCurrentQualifyingRoundIndex(result.tournamentEnd, result.eventKey, result.eventDifficulty) + 1;
     const int qualifiers = season.GetNumberOfQualifyingRounds(result.eventKey, result.eventDifficulty);
+    const auto qualifiersPast = [&](DateTime time) {
+        return season.GetCurrentQualifyingRoundIndex(time, result.eventKey, result.eventDifficulty);
+    };
     const bool hasQualified = season.IsEligibleForRound(RoundFormat::Season);
-    m_roundTitleText->SetText(SeasonDisplay::TriesText("QUALIFYING_ROUND_PROGRESS_TEXT", played, qualifiers));
+    // The rules know the qualifiers only until the event ends.
+    const bool isEventOn = season.IsUserEntered(ActiveEvent::Any().modeId);
+    if (isEventOn)
+        m_roundTitleText->SetText(SeasonDisplay::TriesText("QUALIFYING_ROUND_PROGRESS_TEXT",
+                                                           qualifiersPast(result.tournamentEnd) + 1, qualifiers));
     ShowQualification(hasQualified);
 
     if (hasQualified && season.GetActiveRoundType(ServerTime::UtcNow()) == RoundFormat::Season) {
@@ -135,7 +140,7 @@ bool SeasonLeaderboardResultsPopupScreen::ShowQualifierVerdict(const Result& res
     } else if (hasQualified) {
         PlayIfSet(visual.EventSoundEvents.QualifiedForSeason);
         AwaitRound(RoundFormat::Season);
-    } else if (played < qualifiers) {
+    } else if (isEventOn && qualifiersPast(ServerTime::UtcNow()) < qualifiers) {
         PlayIfSet(visual.EventSoundEvents.DidNotQualify);
         m_extraText->SetText(Localization::Get("TRY_AGAIN_TEXT"));
         AwaitRound(RoundFormat::Qualifier);

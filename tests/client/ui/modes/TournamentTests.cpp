@@ -362,10 +362,13 @@ TEST_F(SeasonTournamentTest, ResultsThatAreOpenedLateAnnounceNoRoundThatIsOver)
     game.See("You did not qualify");
     game.Run(1);
     EXPECT_FALSE(game.Sees("The next round has begun!"));
+    EXPECT_FALSE(game.Sees("Try again!"));
 }
 
 TEST_F(SeasonTournamentTest, WhoMissesTheFirstQualifierMayEnterTheNextForTheSameFee)
 {
+    Retune("seasontournaments.json", R"("RequiredTeamLevel": 0, "EntryCost": {})",
+           R"("RequiredTeamLevel": 0, "EntryCost": {"Regular": 300})");
     EnterSeason(game);
     PlaySeasonMatches(game, 0, 3);
     EndRound(game);
@@ -377,15 +380,15 @@ TEST_F(SeasonTournamentTest, WhoMissesTheFirstQualifierMayEnterTheNextForTheSame
     game.Tap("Choose Difficulty");
     game.Tap("Select");
     game.See("2/2");
-    game.Tap("Enter");
-    game.See("Qualifier 2/2");
-    game.See("0/5");
     game.See("Chances to qualify: 1");
     game.See("Free");
     const int64_t coins = Balance("Regular");
+    game.Tap("Enter");
+    game.See("Qualifier 2/2");
+    EXPECT_EQ(Balance("Regular"), coins);
+    game.See("0/5");
 }
 
-    EXPECT_EQ(Balance("Regular"), coins);
 TEST_F(SeasonTournamentTest, ATileThatHasOutlivedItsSeasonMayBeTappedWhileAnotherEventRuns)
 {
     EnterSeason(game);
