@@ -46,12 +46,12 @@ void ShowClubs()
         MainPanel::ExplainClosedClubs();
 }
 
-// Or the choice of games while another event runs, or none.
+// Or the choice of games while another event runs, or none, or one that the player may not enter any more.
 template<OpsTuningType type>
 void ShowEvent()
 {
     const OpEventInfo event = ActiveEvent::Any();
-    event.modeType == type ? EventEntry::Open(event) : ModeSelectScreen::Show();
+    event.modeType == type && !EventEntry::LockOf(event).isLocked ? EventEntry::Open(event) : ModeSelectScreen::Show();
 }
 
 constexpr std::pair<std::string_view, void (*)()> kDestinations[] = {
