@@ -105,6 +105,12 @@ int64_t FreeEntriesLeft(const Game& game, Text id)
     return std::min(free + RunRecord(game, Contest::GameMode, id)["Tickets"].Int(0), EntriesLeft(game, id));
 }
 
+bool HasVideoLeft(const Game& game, Text id)
+{
+    const int64_t seen = IsNewDay(game, id, game.Now()) ? 0 : RunRecord(game, Contest::GameMode, id)["Videos"].Int(0);
+    return seen < TuningOfRun(game, id)["RewardedVideo"].Int(0);
+}
+
 ContestRun RunToEnter(const Game& game, Text key)
 {
     const auto run = CurrentRun(game, Contest::GameMode);
@@ -262,6 +268,7 @@ const Module<"game_modes_manager"> kManager{
     {"get_remaining_free_entries_available", FreeEntriesLeft},
     {"has_entry_available", [](const Game& game, Text id) { return EntriesLeft(game, id) > 0; }},
     {"has_free_entry_available", [](const Game& game, Text id) { return FreeEntriesLeft(game, id) > 0; }},
+    {"has_video_left", HasVideoLeft},
     {"get_reward_indices_based_on_score", ThresholdsReached},
     {"get_reward_crate_ids_by_score", CratesEarnedBy},
     {"has_claimed_reward_index", IsClaimed},
@@ -282,8 +289,10 @@ const Commands kCommands{
 
 void GrantVideoEntry(Game& game, Text modeKey)
 {
-    const Edit record = JoinToday(game, RunToEnter(game, modeKey));
-    Require(record["Videos"].Add(1) <= ModeTuning(game, modeKey)["RewardedVideo"].Int(), "No video is left today");
+    const ContestRun run = RunToEnter(game, modeKey);
+    Require(HasVideoLeft(game, run.id), "No video is left today");
+    const Edit record = JoinToday(game, run);
+    record["Videos"].Add(1);
     record["Tickets"].Add(1);
 }
 

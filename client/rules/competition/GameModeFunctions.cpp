@@ -161,6 +161,11 @@ int GameModeFunctions::NumEntriesAvailable(std::string_view gameModeId, std::str
     return Registry::game_modes_manager.Call("get_remaining_entries_available", gameModeId, key).GetInt();
 }
 
+bool GameModeFunctions::HasVideoLeft(std::string_view gameModeId) const
+{
+    return Registry::game_modes_manager.Call("has_video_left", gameModeId).GetBool();
+}
+
 bool GameModeFunctions::CanAfford(std::string_view gameModeId, std::string_view key) const
 {
     return HasFreeEntryAvailable(gameModeId, key) || CurrencyFunctions().CanAfford(GetGameModeEntryCost(key));

@@ -63,6 +63,8 @@ public:
     int NumFreeEntriesAvailable(std::string_view gameModeId, std::string_view key) const;
     bool HasEntryAvailable(std::string_view gameModeId, std::string_view key) const;
     int NumEntriesAvailable(std::string_view gameModeId, std::string_view key) const;
+    // Whether an entry can still be had for a video today.
+    bool HasVideoLeft(std::string_view gameModeId) const;
     // With a free entry, or with the entry cost.
     bool CanAfford(std::string_view gameModeId, std::string_view key) const;
 

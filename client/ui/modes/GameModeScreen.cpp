@@ -323,7 +323,7 @@ void GameModeScreen::ShowEntry()
 void GameModeScreen::SellEntry()
 {
     m_videoButton->SetActive(Modes().GetRewardedVideoAllowed(m_activeGameMode.Key) &&
-                             Modes().HasRewardsLeft(m_activeGameMode.Id));
+                             Modes().HasVideoLeft(m_activeGameMode.Id) && Modes().HasRewardsLeft(m_activeGameMode.Id));
     GameModeTicket::ShowPrice(*m_gameMode, *m_premiumButton, "PENNANT_RACE_ENTRY_BUTTON");
 }
 

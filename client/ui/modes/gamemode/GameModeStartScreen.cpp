@@ -104,7 +104,7 @@ void GameModeStartScreen::ShowEntry()
     if (!modes.HasRewardsLeft(id) || !modes.HasEntryAvailable(id, key))
         return;
     if (!modes.CanAfford(id, key)) {
-        m_adButton->SetActive(modes.GetRewardedVideoAllowed(key));
+        m_adButton->SetActive(modes.GetRewardedVideoAllowed(key) && modes.HasVideoLeft(id));
         return GameModeTicket::ShowPrice(*m_gameMode, *m_premiumButton, {});
     }
 

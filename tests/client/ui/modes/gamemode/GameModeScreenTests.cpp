@@ -272,6 +272,7 @@ TEST_F(GameModeFront, WhoHasNoCoinsForAnEntryPlaysForAVideo)
     game.Join(1);
     EXPECT_EQ(MatchStage::Before().gameModeData->gameModeTuningKey, kPennantRace);
     EXPECT_EQ(Balance("Regular"), 0);
+    EXPECT_FALSE(GameStage::State()->GameModes().HasVideoLeft(MatchStage::Before().gameModeData->gameModeId));
 }
 
 TEST_F(GameModeFront, ResultsWaitForTheirTurnAndEachCurrencyForItsPress)
