@@ -324,6 +324,9 @@ void GameModeScreen::SellEntry()
 {
     m_videoButton->SetActive(Modes().GetRewardedVideoAllowed(m_activeGameMode.Key) &&
                              Modes().HasVideoLeft(m_activeGameMode.Id) && Modes().HasRewardsLeft(m_activeGameMode.Id));
+    // A new day brings free ones.
+    if (const int day = EventCurrentDay(); day < std::ssize(m_activeGameMode.ResetTimes))
+        m_leaveTime = m_activeGameMode.ResetTimes[day];
     GameModeTicket::ShowPrice(*m_gameMode, *m_premiumButton, "PENNANT_RACE_ENTRY_BUTTON");
 }
 

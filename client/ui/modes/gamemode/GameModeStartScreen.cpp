@@ -124,6 +124,8 @@ Routine GameModeStartScreen::TimeLeftUpdate()
     const std::string label =
         Localization::Get(isLastDay ? "GAMEMODE_EVENT_ENDS_IN_TEXT" : "GAMEMODE_EVENT_DAILY_RESET_IN_TEXT");
     co_await Tournaments::CountDown(m_eventTimer, target, label);
+    co_await NextFrame{};
+    PopulateIntro();
 }
 
 void GameModeStartScreen::PressPlayButton()
