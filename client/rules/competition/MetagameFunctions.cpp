@@ -1,5 +1,6 @@
 #include "client/rules/competition/MetagameFunctions.h"
 
+#include "client/rules/competition/MatchFunctions.h"
 #include "client/rules/core/Registry.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/core/tuning/BatsTuningData.h"
@@ -54,6 +55,8 @@ std::string MetagameFunctions::GetSeasonBat() const
 
 std::pair<std::string, TimeSpan> MetagameFunctions::GetMetagamePreview() const
 {
+    if (MatchFunctions(m_tuning).GamesPlayed() < Tuning().Settings->MinGP)
+        return {};
     const EventSchedule& schedule = *Tuning().Schedule;
     const DateTime now = ServerTime::UtcNow();
     const int current = schedule.GetViewIndex(now);

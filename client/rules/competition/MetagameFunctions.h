@@ -26,7 +26,7 @@ public:
     vtDictionary<std::string, CurrencyDict> GetBatPrices(std::string_view id) const;
     std::string GetSeasonBat() const;
 
-    // The next race and the time until it starts, while it may be announced. Otherwise no id and no time.
+    // The next race and the time until it starts, while it may be announced to this team. Otherwise no id and no time.
     std::pair<std::string, TimeSpan> GetMetagamePreview() const;
 
     // The race that runs. Its id is empty when none does.

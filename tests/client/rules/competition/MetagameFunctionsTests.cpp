@@ -58,6 +58,7 @@ TEST_F(Races, TheNextRaceIsAnnouncedOnlyShortlyBeforeItsStart)
         {true, 13, "A", 24}, {true, -14.5, "", 0}, {false, 13, "", 0},
     };
     for (const auto& [repeats, day, next, hoursLeft] : cases) {
+        tuning->metagames->Settings->MinGP = 0;
         tuning->metagames->Schedule->Schedules.At("default") = {.Repeat = repeats,
                                                                 .Start = ServerTime::UtcNow() - TimeSpan::FromDays(day),
                                                                 .Duration = TimeSpan::FromDays(5),
@@ -65,6 +66,9 @@ TEST_F(Races, TheNextRaceIsAnnouncedOnlyShortlyBeforeItsStart)
                                                                 .Preview = TimeSpan::FromDays(1),
                                                                 .Order = {"A", "B"}};
         EXPECT_THAT(races.GetMetagamePreview(), Pair(next, TimeSpan::FromHours(hoursLeft))) << day;
+
+        tuning->metagames->Settings->MinGP = 1'000'000;
+        EXPECT_EQ(races.GetMetagamePreview().first, "") << "for a newcomer";
     }
 }
 
