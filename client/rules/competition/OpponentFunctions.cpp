@@ -262,7 +262,9 @@ MatchResults OpponentFunctions::EndMatchForOpponent(const MatchResults& userMatc
     results.tournamentData.reset();
 
     m_opGs->Currency->AddToBalance(results.rewards.currency);
-    if (m_opGs->MatchInput && m_opGs->MatchInput->opType == OpsTuningType::BatTournament)
+    // The bonus is on the coins won, so only a winner has one.
+    const bool hasWon = results.rewards.currency.ValueOr("Regular", 0) > 0;
+    if (hasWon && m_opGs->MatchInput && m_opGs->MatchInput->opType == OpsTuningType::BatTournament)
         AddBatTournamentBonus(results);
     return results;
 }

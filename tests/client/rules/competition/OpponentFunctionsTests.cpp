@@ -283,6 +283,7 @@ TEST_F(Opponents, TheyGetTheirShareOfTheResultsAndTheirBatsBonus)
     EXPECT_FALSE(theirs.regainTrophyOffer || theirs.opponent.rewards.HasCurrency());
     EXPECT_EQ(state->Currency->balance, own.opponent.rewards.currency);
     EXPECT_EQ(matches.GetTotalCoinsWon(), 13);
+    EXPECT_FALSE(opponent.EndMatchForOpponent({}).batTournamentData) << "for a defeat";
 }
 
 TEST_F(Opponents, ATeamKeepsItsDocumentUntilItsEntryIsReplaced)
