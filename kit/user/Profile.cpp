@@ -68,7 +68,9 @@ json::object UpdatePlayerName(Game& game, Text name)
 void SetProfilePicture(Game& game, Text picture)
 {
     const std::string kind = LowerCase(picture);
-    Require(kind == "facebook" || kind == "none" || Owned(game, Collection::Cards).Has(picture),
+    const Node card = game.Tuning("cards")["Cards"][picture];
+    const bool isFree = card.Exists() && card["Rarity"].Int() <= 1;
+    Require(kind == "facebook" || kind == "none" || isFree || Owned(game, Collection::Cards).Has(picture),
             "Not the player's card");
     game.Data("User")["ProfilePicture"].Set(picture);
 }

@@ -89,6 +89,15 @@ TEST(Profile, NamesAreCheckedAgainstTheWordList)
             << name;
 }
 
+TEST(Profile, ARookieCanBeShownByAllAndABetterCardByItsOwner)
+{
+    Kit kit;
+    for (const auto& [card, isFree] : {std::pair{"Catcher1", true}, {"Pitcher8", false}}) {
+        kit.Command("SetProfilePicture", card);
+        EXPECT_EQ(kit.Ask("user_core", "get_profile_picture") == json::value(card), isFree) << card;
+    }
+}
+
 TEST(Profile, OnlyWhatThePlayerOwnsCanBeShown)
 {
     Kit kit;
