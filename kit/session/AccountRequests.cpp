@@ -36,7 +36,7 @@ json::object GetLinkedTeams(Session& session, Text gameServiceProof, Text social
         const bool isLinked = Proves(gameServiceProof, team["KitData"]["Links"]["GameService"]) ||
                               Proves(socialProof, data["Social"]["social_ids"]["facebook"]);
         // A team that is still being set up has nothing to recover.
-        if (!isLinked || !data.Exists())
+        if (!isLinked || !team["KitData"]["Settings"]["Privacy"].Bool(false))
             continue;
         linked.push_back({{"id", team["_id"]},
                           {"lastUsed", team["KitData"]["SavedAt"].Number(0)},

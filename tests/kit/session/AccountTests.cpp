@@ -159,6 +159,7 @@ TEST(Account, ATeamIsRecoveredByItsCode)
 TEST(Account, ALoginFindsTheTeamsThatItWasLinkedTo)
 {
     Kit kit;
+    kit.Command("PrivacyPolicyAccepted");
     kit.Command("UpdatePlayerName", "First");
     kit.Call("CommandConnectGoogleGameServices", "ann:secret", "ann");
     const json::value code = kit.Document("/PrivateCode");
@@ -169,6 +170,9 @@ TEST(Account, ALoginFindsTheTeamsThatItWasLinkedTo)
     const auto linked = [&](const char* gameService, const char* social) {
         return kit.Request("GetLinkedTeams", gameService, social, "").node.at("LinkedTeams").as_array();
     };
+
+    EXPECT_THAT(linked("", "bob:token"), IsEmpty()) << "it is still being set up";
+    kit.Command("PrivacyPolicyAccepted");
 
     const json::array teams = linked("ann:another", "");
     ASSERT_THAT(teams, SizeIs(1));

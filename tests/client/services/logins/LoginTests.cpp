@@ -8,6 +8,7 @@
 #include "platform/game_service/LocalGameService.h"
 #include "platform/social_network/LocalSocialNetwork.h"
 #include "tests/client/services/ServiceStage.h"
+#include "tests/support/RulesStage.h"
 
 #include <gmock/gmock.h>
 
@@ -19,6 +20,9 @@ using namespace testing;
 namespace {
 
 struct Logins : Test {
+    // Only a team that has been set up is found again.
+    Logins() { RulesStage::Do("PrivacyPolicyAccepted"); }
+
     void LogIn()
     {
         FacebookManager::AttemptLogin(&FacebookManager::AuthCallback);
