@@ -284,7 +284,9 @@ const std::vector<ClanChatMessageData>& QSDKManager::GetClanChatMessages(bool is
 
 int64_t QSDKManager::CountUnreadClanChatMessages()
 {
-    return std::ranges::count(GetClanChatMessages(false), false, &ClanChatMessageData::ReadStatus);
+    // The chat also hands over the cards that mates have sent.
+    const auto gifts = GetClanDonationMessages(false).value_or(std::vector<ClanDonationMessageData>());
+    return std::ranges::count(GetClanChatMessages(false), false, &ClanChatMessageData::ReadStatus) + std::ssize(gifts);
 }
 
 void QSDKManager::FirebaseLogEvent(const std::string& eventString)

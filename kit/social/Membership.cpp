@@ -114,6 +114,7 @@ void Exit(Game& game)
     OwnClub(game).Erase();
     game.Data("User")["ClubId"].Set("");
     RemoveMessages(game, "ClanChat");
+    RemoveMessages(game, "ClanDonation");
     RemoveMessages(game, "ClanJoinReq");
 }
 

@@ -220,6 +220,19 @@ TEST_F(Clubs, MatesFillARequestOneAfterTheOther)
     EXPECT_EQ(Copies("Pitcher1"), 1 + 10);
 }
 
+TEST_F(Clubs, WhatMatesHaveSentIsNotLostWithTheClub)
+{
+    Update("Join", "club_willow");
+    kit.Request("ClanDonationRequest", "Pitcher1");
+    kit.Wait(30 * kDay);
+    Requests();
+    ASSERT_THAT(Unread(kit, "ClanDonation"), Not(IsEmpty()));
+    kit.Request("UpdateClan", "Leave");
+    EXPECT_THAT(Unread(kit, "ClanDonation"), IsEmpty());
+    EXPECT_THAT(kit.Ask("pending_rewards_core", "get_values").as_array(),
+                Contains(Includes(R"({"type": 32, "cards": {"Pitcher1": 10}})"_json)));
+}
+
 TEST_F(Clubs, TheClientsNoteOfItsRequestIsKeptUntilItIsReset)
 {
     const auto note = [&] { return kit.Ask("cards_core", "get", "CurrentDonationRequest"); };
