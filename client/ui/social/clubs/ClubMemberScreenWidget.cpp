@@ -175,7 +175,7 @@ Routine ClubMemberScreenWidget::CheckContributions()
     for (const auto& [id, member] : club->Members) {
         const int64_t* before = s_clubMemberContribution.Find(id);
         const int64_t* gained = s_clubMemberNewContribution.Find(id);
-        const int64_t gain = before && gained ? *gained + member.Medals - *before : 0;
+        const int64_t gain = before && gained ? *gained + std::max<int64_t>(member.Medals - *before, 0) : 0;
         s_clubMemberNewContribution.Set(id, gain);
         s_clubMemberContribution.Set(id, member.Medals);
         total += gain;
