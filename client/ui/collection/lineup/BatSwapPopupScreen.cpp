@@ -12,6 +12,7 @@
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/hub/callouts/CalloutManager.h"
 #include "client/ui/hub/callouts/CalloutScreen.h"
+#include "client/ui/store/BatPurchasePopupScreen.h"
 #include "client/ui/store/StoreScreen.h"
 #include "engine/assets/Instantiate.h"
 #include "engine/base/Lists.h"
@@ -155,7 +156,7 @@ void BatSwapPopupScreen::OnGoStoreClicked()
     if (gamestate()->Bats().IsSpecialOfferBat(m_selectedBatId))
         StoreScreen::OpenToSpecialOffer(true, gamestate()->Store().GetBatIAPOffer(m_selectedBatId), -1);
     else
-        StoreScreen::AttemptShow(true, StoreScreen::StoreSection::BatOffers);
+        BatPurchasePopupScreen::Show(m_selectedBatId);
 }
 
 Ref<RectTransform> BatSwapPopupScreen::GetBlockingArea(int index)
