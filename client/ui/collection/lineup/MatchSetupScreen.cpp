@@ -403,11 +403,24 @@ void MatchSetupScreen::CheckCallouts()
 
 void MatchSetupScreen::PointAtBeginners()
 {
-    CalloutScreen::ShowMascot(CalloutItemOrientation::MASCOT_BOTTOM_RIGHT, "MatchFlowLineUpPanelClosed", 0, true);
-    int highlights = 0;
+    std::vector<Ref<TestInventoryIcon>> beginners;
     for (const auto& [cardId, icon] : m_deckCardsToWidget)
-        if (highlights < 2 && icon->SwapIconActive())
-            Highlight(icon, 0, ++highlights == 2);
+        if (icon->SwapIconActive())
+            beginners.push_back(icon);
+    // The mascot would cover those at the bottom. If there are no others, he speaks from the top.
+    const auto covered = std::ranges::stable_partition(beginners, [](const Ref<TestInventoryIcon>& icon) {
+        const CardFieldPosition position = gamestate()->Cards().GetCardFieldPosition(icon->GetCardId());
+        return position != CardFieldPosition::Catcher && position != CardFieldPosition::DesignatedHitter;
+    });
+    const bool areAllLow = covered.size() == beginners.size();
+    if (!areAllLow)
+        beginners.erase(covered.begin(), covered.end());
+    CalloutScreen::ShowMascot(areAllLow ? CalloutItemOrientation::MASCOT_TOP_LEFT
+                                        : CalloutItemOrientation::MASCOT_BOTTOM_RIGHT,
+                              "MatchFlowLineUpPanelClosed", 0, true);
+    beginners.resize(std::min<size_t>(beginners.size(), 2));
+    for (const Ref<TestInventoryIcon>& icon : beginners)
+        Highlight(icon, 0, icon != beginners.front());
     gamestate()->ExecuteCommand(CalloutState::SkipMatchFlowLineUpPanelClosed{});
 }
 

@@ -578,7 +578,7 @@ TEST_F(Lineup, EachHintIsGivenOnce)
     Tuning::tutorial()->numberOfMatches = 100;
     Open();
     game.See(hint("MATCH_FLOW_LINE_UP_PANEL_CLOSED"));
-    game.Tap("#Catcher");
+    game.Tap("#FirstBase");
     game.Run(1);
     EXPECT_TRUE(CalloutScreen::Instance()->IsHighlightActive);
 
