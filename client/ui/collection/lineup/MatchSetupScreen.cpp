@@ -104,6 +104,7 @@ void MatchSetupScreen::OnRefresh()
         FillDeck();
     LineupCards::Refresh(m_benchCardsToWidget);
     m_positionPanel->Refresh();
+    m_equipmentPanel->RefreshPanel();
     // A swap or an upgrade moves a card to another group.
     if (m_sortingMethod.key == BenchSorting::Key::Upgrades)
         ShowBench();
