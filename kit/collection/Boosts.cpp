@@ -23,8 +23,19 @@ bool CanUse(const Game& game, Text boost, int64_t inning)
            uses < game.Tuning("boosts")["Settings"]["MaxUsesPerInning"].Int();
 }
 
+void ForgetPicks(Game& game)
+{
+    for (const Text side : {"Offensive", "Defensive"})
+        game.Data("Boosts")[side].Set("");
+}
+
+// Without a boost it takes both picks back.
 json::value Activate(Game& game, Text boost)
 {
+    if (boost.empty()) {
+        ForgetPicks(game);
+        return true;
+    }
     Require(IsBoostEnabled(game, boost) && Held(game, boost) > 0, "The player holds no such boost");
     game.Data("Boosts")[Definition(game, boost)["Type"].Text()].Set(boost);
     return true;
@@ -41,11 +52,8 @@ json::value Use(Game& game, Text boost, int64_t inning)
 const Listener<MatchStarting> kForgetUses{
     [](Game& game, const MatchStarting&) { game.Kit("Boosts")["Uses"].Set(json::object()); }};
 
-// No command takes a pick back, and the choice before each match starts empty.
-const Listener<MatchEnded> kForgetPicks{[](Game& game, const MatchEnded&) {
-    for (const Text side : {"Offensive", "Defensive"})
-        game.Data("Boosts")[side].Set("");
-}};
+// The choice before each match starts empty.
+const Listener<MatchEnded> kForgetPicks{[](Game& game, const MatchEnded&) { ForgetPicks(game); }};
 
 const Module<"boost_manager"> kManager{
     {"can_use_boost", CanUse},

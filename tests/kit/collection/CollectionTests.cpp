@@ -221,6 +221,8 @@ TEST(Boosts, WorkOnceAnInningForAsLongAsTheyLast)
     EXPECT_EQ(kit.Command("ActivateBoost", "iron_wall"), true);
     EXPECT_EQ(kit.Ask("boost_manager", "get_active_boost", "Defensive"), "iron_wall");
     EXPECT_EQ(kit.Ask("boost_manager", "get_active_boost", "Offensive"), "");
+    EXPECT_EQ(kit.Command("ActivateBoost", ""), true) << "to take it back";
+    EXPECT_EQ(kit.Ask("boost_manager", "get_active_boost", "Defensive"), "");
 
     EXPECT_EQ(kit.Command("UseBoost", "iron_wall", 0), true);
     EXPECT_EQ(kit.Command("UseBoost", "iron_wall", 0), false);

@@ -111,6 +111,8 @@ void BoostSelectScreen::CheckCallouts()
 
 void BoostSelectScreen::PressPlayButton()
 {
+    // The player may have been further on, and have come back to think again.
+    gamestate()->ExecuteCommand(CommandApi::Boost::ActivateBoost{});
     for (const std::string& id : {m_selectedOffensiveBooster, m_selectedDefensiveBooster})
         if (!id.empty() && !gamestate()->ExecuteCommand(CommandApi::Boost::ActivateBoost{._boostID = id}).Success)
             Log::Error("Failed to activate " + id);
