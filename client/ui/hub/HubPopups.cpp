@@ -180,8 +180,11 @@ void AskAboutDeepLink()
     if (!links || !links->HasPendingEvent())
         return;
     GenericPopupScreen::Show("DEEPLINK_PROMPT_TITLE", "DEEPLINK_PROMPT_TEXT", true, false);
-    GenericPopupScreen::SetOnConfirmAction({links.Get(), &DeepLinkManager::ProcessEvent});
-    GenericPopupScreen::SetOnCancelAction({links.Get(), &DeepLinkManager::ClearEvent});
+    // Asked once, for the back key runs neither button's action.
+    GenericPopupScreen::SetOnConfirmAction([links, id = std::exchange(links->PendingEventId, "")] {
+        links->PendingEventId = id;
+        links->ProcessEvent();
+    });
 }
 
 } // namespace
