@@ -28,10 +28,10 @@ void MetagameBatSelectWidget::Setup(const std::string& metagameId, const std::st
 
 std::string MetagameBatSelectWidget::BonusText(bool isDefault) const
 {
-    if (isDefault)
-        return Localization::Get("BIG_SWING_RACE_BAT_NO_BONUS");
     const auto bonus = gamestate()->Metagame().GetBatBonus(m_metagameId, m_batId);
     const auto [win, loss] = bonus.value_or(GameServer::BatBonus());
+    if (isDefault || win < 1)
+        return Localization::Get("BIG_SWING_RACE_BAT_NO_BONUS");
     return Format(Localization::Get("BIG_SWING_RACE_BAT_WIN_BONUS"), RoundTowardZero(win));
 }
 
