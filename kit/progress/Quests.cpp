@@ -107,11 +107,15 @@ int64_t NextEnd(const Game& game, const QuestSet& set)
     return std::min(PeriodAround(game.Now(), season.start, duration).end, season.end);
 }
 
-json::object DrawItems(Game& game, const QuestSet& set)
+json::object DrawItems(Game& game, const QuestSet& set, int64_t end)
 {
     const Node rules = Rules(game)[set.name];
+    const int64_t daysLeft = DayOf(end - 1) - DayOf(game.Now()) + 1;
     std::vector<Node> pool = rules["Pool"].Children();
-    std::erase_if(pool, [&](const Node& quest) { return quest["RequiredLevel"].Int(0) > TeamLevel(game); });
+    std::erase_if(pool, [&](const Node& quest) {
+        const bool isTooLong = quest["Key"].Text() == "Login" && quest["TargetCount"].Int() > daysLeft;
+        return isTooLong || quest["RequiredLevel"].Int(0) > TeamLevel(game);
+    });
 
     json::object items;
     for (int64_t left = rules["Count"].Int(); left > 0 && !pool.empty(); --left) {
@@ -123,7 +127,8 @@ json::object DrawItems(Game& game, const QuestSet& set)
 
 void Draw(Game& game, const QuestSet& set)
 {
-    Record(game, set).Set({{"End", NextEnd(game, set)}, {"ChestsClaimed", 0}, {"Items", DrawItems(game, set)}});
+    const int64_t end = NextEnd(game, set);
+    Record(game, set).Set({{"End", end}, {"ChestsClaimed", 0}, {"Items", DrawItems(game, set, end)}});
     if (!set.chests.empty())
         SetBalance(game, set.points, 0);
 }

@@ -241,8 +241,11 @@ TEST(Quests, EveryQuestAndAchievementOfTheContentIsCountedBySomething)
     json::array pool;
     for (const json::value sets = Kit().Tuning("kitrules", "/Quests"); const auto& [name, set] : sets.as_object())
         if (set.is_object())
-            for (const json::value& quest : set.at("Pool").as_array())
-                pool.emplace_back(quest).as_object().erase("RequiredLevel");
+            for (json::value quest : set.at("Pool").as_array()) {
+                quest.as_object().erase("RequiredLevel");
+                quest.at("TargetCount") = 1;
+                pool.push_back(quest);
+            }
 
     Kit kit(WithDailyQuests(pool));
     DoEverything(kit);
