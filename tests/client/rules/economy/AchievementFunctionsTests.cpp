@@ -9,10 +9,10 @@ namespace {
 TEST(Achievements, TellTheirStepsAndHowFarThePlayerHasClimbed)
 {
     RichPlayer player;
-    for (int invitation = 0; invitation < 10; ++invitation)
-        player.Do("Debug_IncreaseAchievement", "friendinvitessent");
+    for (int upgrade = 0; upgrade < 100; ++upgrade)
+        player.Do("Debug_IncreaseAchievement", "upgrades");
     for (int step = 0; step < 3; ++step)
-        player.Do("ClaimAchievementCommand", "friendinvitessent");
+        player.Do("ClaimAchievementCommand", "upgrades");
     AchievementsTuningData& tuning = *player.tuning->achievements;
     tuning.ActiveAchievements = {"wins", "crates"};
     tuning.Items.At("crates").Progress[0].Rewards = {{"Regular", 100}};
@@ -35,9 +35,9 @@ TEST(Achievements, TellTheirStepsAndHowFarThePlayerHasClimbed)
         ASK(achievements.GetProgress("wins"), "5", "0"),
         ASK(achievements.GetProgressIndex("wins"), "1", "0"),
         ASK(achievements.HasProgress("wins"), "true"),
-        ASK(achievements.HasProgress("friendinvitessent"), "false", "true"),
+        ASK(achievements.HasProgress("upgrades"), "false", "true"),
         ASK(achievements.GetCompletedAchievementsCount(), "4", "0"),
-        ASK(achievements.GetUnclaimedAchievementsCount(), "2", "0"),
+        ASK(achievements.GetUnclaimedAchievementsCount(), "1", "0"),
     };
     ExpectAnswers(player, questions);
 }
