@@ -3,9 +3,11 @@
 #include "client/audio/MenuAudioEvents.h"
 #include "client/rules/competition/GameFunctions.h"
 #include "client/rules/core/commands/AccountCommands.h"
+#include "client/rules/core/state/LeaderboardStateData.h"
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/rules/economy/UserFunctions.h"
 #include "client/session/GameStateApi.h"
+#include "client/session/QSDKLocalCache.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/currency/CurrencyText.h"
@@ -92,6 +94,8 @@ void ChangeNameScreen::OnApproved(const std::string& newName)
     audioEvents()->hubScreen.UpdateConfirmed.Play();
     if (!result || !result->success)
         return Reject(false);
+    // The weekly league shows the name, too.
+    QSDKLocalCache::ForceUpdate<TeamLeaderboardStateData>(true);
     const Callback<> onSuccess = std::exchange(m_successCB, {});
     Close();
     onSuccess();
