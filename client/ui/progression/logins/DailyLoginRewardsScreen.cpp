@@ -7,6 +7,7 @@
 #include "client/rules/core/commands/LoginRewardsCommands.h"
 #include "client/rules/core/commands/RewardCommands.h"
 #include "client/rules/economy/AdFunctions.h"
+#include "client/rules/economy/DailyQuestsFunctions.h"
 #include "client/rules/economy/LoginRewardsFunctions.h"
 #include "client/rules/economy/TrophyFunctions.h"
 #include "client/session/GameStateApi.h"
@@ -119,7 +120,9 @@ void DailyLoginRewardsScreen::SetupCalendars()
 
     m_tabSystem->GetTab(static_cast<int>(TabScreen::Day7LoginRewards))->Owner()->SetActive(hasWeek);
     m_tabSystem->GetTab(static_cast<int>(TabScreen::DailyLogin))->Owner()->SetActive(hasDaily);
-    if (currentTab == TabScreen::Day7LoginRewards || currentTab == TabScreen::DailyLogin)
+    const bool hasGoals = !gamestate()->DailyQuests().GetAvailableFirstDayQuests().empty();
+    m_tabSystem->GetTab(static_cast<int>(TabScreen::Day1Goals))->Owner()->SetActive(hasGoals);
+    if (currentTab != TabScreen::VideoRewards && (currentTab != TabScreen::Day1Goals || !hasGoals))
         currentTab = hasWeek ? TabScreen::Day7LoginRewards : hasDaily ? TabScreen::DailyLogin : TabScreen::VideoRewards;
     // A tab that is chosen again shows its panel anew, and after a claim all days would vanish and rise in once more.
     if (const int tab = static_cast<int>(currentTab); tab != m_tabSystem->CurrentTabIndex())
