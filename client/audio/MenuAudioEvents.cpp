@@ -1,5 +1,7 @@
 #include "client/audio/MenuAudioEvents.h"
 
+#include "client/audio/AudioManagerBehaviour.h"
+
 FMODEventWrapper* MenuAudioEvents::SalesAgentVO::purchasesuccessCurrency(std::string_view currencyKey)
 {
     if (currencyKey == "Regular")
@@ -15,8 +17,11 @@ void MenuAudioEvents::CheckAndStartMenuMusic()
         openCrateScreen.packopenSnapshot.Stop();
         openCrateScreen.packopenLoop.Stop();
     }
-    if (!music.frontendMusic.IsPlaying())
-        music.frontendMusic.Play();
+    if (music.frontendMusic.IsPlaying())
+        return;
+    // The tune of a match's results goes on for half a minute.
+    AudioManagerBehaviour::FadeMusic(1);
+    music.frontendMusic.Play();
 }
 
 void MenuAudioEvents::CheckAndStopMenuMusic()

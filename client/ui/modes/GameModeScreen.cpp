@@ -1,5 +1,6 @@
 #include "client/ui/modes/GameModeScreen.h"
 
+#include "client/audio/MenuAudioEvents.h"
 #include "client/common/Localization.h"
 #include "client/match/engine/PreMatchData.h"
 #include "client/rules/competition/GameModeFunctions.h"
@@ -171,6 +172,7 @@ void GameModeScreen::OnOpen()
     m_inCardPackDialog = m_startedMatch = false;
     if (!TakeActiveMode())
         return;
+    audioEvents()->CheckAndStartMenuMusic();
     PopulateIntro(false);
     SelectTab(TabToStartOn());
     CheckCallouts();
@@ -322,11 +324,11 @@ void GameModeScreen::ShowEntry()
 // The start screen gives one for a video, as long as there is a reward to play for.
 void GameModeScreen::SellEntry()
 {
-    m_videoButton->SetActive(Modes().GetRewardedVideoAllowed(m_activeGameMode.Key) &&
-                             Modes().HasVideoLeft(m_activeGameMode.Id) && Modes().HasRewardsLeft(m_activeGameMode.Id));
     // A new day brings free ones.
     if (const int day = EventCurrentDay(); day < std::ssize(m_activeGameMode.ResetTimes))
         m_leaveTime = m_activeGameMode.ResetTimes[day];
+    m_videoButton->SetActive(Modes().GetRewardedVideoAllowed(m_activeGameMode.Key) &&
+                             Modes().HasVideoLeft(m_activeGameMode.Id) && Modes().HasRewardsLeft(m_activeGameMode.Id));
     GameModeTicket::ShowPrice(*m_gameMode, *m_premiumButton, "PENNANT_RACE_ENTRY_BUTTON");
 }
 

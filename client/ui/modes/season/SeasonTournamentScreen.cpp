@@ -1,5 +1,6 @@
 #include "client/ui/modes/season/SeasonTournamentScreen.h"
 
+#include "client/audio/MenuAudioEvents.h"
 #include "client/common/BuildConfig.h"
 #include "client/common/Localization.h"
 #include "client/common/StringFormatExtensions.h"
@@ -63,6 +64,7 @@ void SeasonTournamentScreen::Show(const std::string& eventKey, const std::string
 void SeasonTournamentScreen::OnOpen()
 {
     GameMenu::OnOpen();
+    audioEvents()->CheckAndStartMenuMusic();
     SetupScreen();
 }
 
