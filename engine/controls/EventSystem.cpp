@@ -2,8 +2,10 @@
 
 #include "engine/controls/Control.h"
 #include "engine/controls/Dispatch.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Engine.h"
 #include "engine/core/RegisterClass.h"
+#include "engine/device/Screen.h"
 #include "engine/ui/DrawList.h"
 #include "engine/ui/Graphic.h"
 
@@ -15,6 +17,10 @@ REGISTER_CLASS(EventSystem);
 REGISTER_CLASS(InputModule);
 
 namespace {
+
+constexpr double kSecondTapSeconds = 0.4;
+// Of the screen's width: a finger does not come down on the same pixel.
+constexpr float kSecondTapDistance = 0.1f;
 
 Ref<SceneObject> TopmostAt(Vector2 screenPoint)
 {
@@ -64,6 +70,13 @@ Ref<SceneObject> EventSystem::Dragged() const
         if (pointer.event.dragged)
             return pointer.event.dragged;
     return {};
+}
+
+bool EventSystem::IsSecondTap(Vector2 position) const
+{
+    return Clock::RealTime() < m_lastTap.time + kSecondTapSeconds &&
+           Distance(position, m_lastTap.position) < Screen::Size().x * kSecondTapDistance &&
+           ReceiverOf<ClickHandler>(TopmostAt(m_lastTap.position)) != m_lastTap.target;
 }
 
 void EventSystem::OnWake()
@@ -138,6 +151,8 @@ void EventSystem::Press(Pointer& pointer)
     PointerEvent& event = pointer.event;
     event.pressPosition = event.position;
     event.delta = {};
+    if (IsSecondTap(event.position))
+        return;
     pointer.pressed = ReceiverOf<PressHandler>(event.over);
     pointer.clickable = ReceiverOf<ClickHandler>(event.over);
     pointer.draggable = ReceiverOf<DragHandler>(event.over);
@@ -170,6 +185,8 @@ void EventSystem::Release(Pointer& pointer, bool cancelled)
     const Pointer ended = std::exchange(pointer, {.event = pointer.event, .hovered = pointer.hovered});
     const PointerEvent& event = ended.event;
     const bool clicks = !cancelled && ReceiverOf<ClickHandler>(event.over) == ended.clickable;
+    if (clicks && ended.clickable)
+        m_lastTap = {Clock::RealTime(), event.position, ended.clickable};
 
     Send(ended.pressed, &PressHandler::OnPointerUp, event);
     if (clicks)

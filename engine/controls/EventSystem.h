@@ -4,6 +4,7 @@
 #include "engine/core/Component.h"
 
 #include <deque>
+#include <limits>
 #include <map>
 
 namespace engine {
@@ -20,6 +21,10 @@ public:
     void SetSelected(Ref<SceneObject>);
     // Empty while no drag is under way.
     Ref<SceneObject> Dragged() const;
+
+    // The second tap of an impatient finger is meant for what the first one hit. Where that has made way for something
+    // else, no press arrives for a moment.
+    bool IsSecondTap(Vector2 position) const;
 
     // Screen pixels that a pressed pointer moves before a drag begins.
     float dragThreshold = 10;
@@ -43,6 +48,12 @@ private:
         bool isDragging = false;
     };
 
+    struct Tap {
+        double time = -std::numeric_limits<double>::infinity();
+        Vector2 position;
+        Ref<SceneObject> target;
+    };
+
     void TakeInput();
     void DeliverPending();
     void Deliver(const PointerChange&);
@@ -56,6 +67,7 @@ private:
     // Kept here and not in the module, so that a press outlasts a change of module.
     std::deque<PointerChange> m_pending;
     std::map<int, Pointer> m_pointers;
+    Tap m_lastTap;
     Ref<SceneObject> m_selected;
 
     BOOST_DESCRIBE_CLASS(EventSystem, (Component), (dragThreshold), (), ())

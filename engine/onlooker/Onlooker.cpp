@@ -3,6 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Strings.h"
 #include "engine/controls/Control.h"
+#include "engine/controls/EventSystem.h"
 #include "engine/core/Scene.h"
 #include "engine/device/InputScript.h"
 #include "engine/device/Screen.h"
@@ -231,6 +232,8 @@ bool Onlooker::IsBehindSomething(size_t index) const
 
 Ref<Graphic> Onlooker::TopmostAt(Vector2 point) const
 {
+    if (const Ref<EventSystem> events = EventSystem::Current(); events && events->IsSecondTap(point))
+        return {};
     for (auto placed = m_graphics.rbegin(); placed != m_graphics.rend(); ++placed) {
         if (!placed->takesTouches || !placed->shown.Contains(point))
             continue;

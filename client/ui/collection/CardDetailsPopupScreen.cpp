@@ -129,8 +129,6 @@ void CardComparePopupScreen::OnSwapPlayerButtonClicked()
     if (!gamestate()->Cards().IsInActiveDeck(in))
         return Close();
     gamestate()->ExecuteCommand(CommandApi::SwapBattingOrderCard{.oldCardName = out, .cardName = in});
-    // An impatient second tap would open whichever card lies below.
-    MenuManager::EnableTouchBlocker(true);
     Close();
 
     audioEvents()->rosterScreen.swapCards.Play();

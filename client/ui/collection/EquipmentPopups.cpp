@@ -104,8 +104,6 @@ void EquipmentComparePopupScreen::SetupScreen(std::string cardIdSelected, std::s
 void EquipmentComparePopupScreen::OnSwapPlayerButtonClicked()
 {
     gamestate()->ExecuteCommand(CommandApi::SetActiveEquipment{.cardId = m_cardIdSwapIn});
-    // An impatient second tap would open whichever item lies below.
-    MenuManager::EnableTouchBlocker(true);
     Close();
     EquipmentPanelWidget::PresentSwapEquipment();
     Analytics::AssignEquipment(m_cardIdSwapIn, m_cardIdSelected);

@@ -128,8 +128,6 @@ void UpgradeResultsScreen::OnPointerClick(const PointerEvent&)
     if (!std::exchange(m_presentationComplete, false))
         return;
     const bool isPaid = LevelUp();
-    // The button that began this may lie below, and an impatient second tap would pay for one more level.
-    MenuManager::EnableTouchBlocker(true);
     MenuSystem::Close(ScreenClass());
     EnableHeaderButtons(true);
     // The header has been shown XP that the rules may not have granted.

@@ -8,7 +8,6 @@
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
 #include "client/ui/collection/lineup/BoostWidgets.h"
-#include "client/ui/framework/MenuManager.h"
 #include "client/ui/modes/GameModeScreen.h"
 #include "client/ui/modes/race/MetagameBatSelectWidget.h"
 #include "client/ui/store/Purchases.h"
@@ -50,8 +49,6 @@ void PurchaseConfirmationDialog::OnPurchaseButtonPressed()
 {
     if (!gamestate()->Currency().CanAfford(m_cost))
         return Purchases::ShowNotEnough(m_cost);
-    // The second tap of an impatient player would fall on the button below, which starts the match.
-    MenuManager::EnableTouchBlocker(true);
     Buy();
 }
 

@@ -92,6 +92,7 @@ TEST_F(ButtonTest, OneThatIsNotInteractableSwallowsTheTapButADisabledOneDoesNot)
     EXPECT_EQ(TakeLog(), "bound2 listener ");
 
     button->SetEnabled(false);
+    stage.Run(0.5);
     Tap("Hub/Play");
     button->Press();
     EXPECT_EQ(TakeLog(), "screen ");

@@ -27,7 +27,9 @@ TEST_F(DropDownTest, OnlyPickingAnotherEntryRaisesTheEvent)
     for (const char* pick : {"Sort/List/View/Options/2", "Sort/List/View/Options/2", "Sort"}) {
         Tap("Sort");
         ASSERT_TRUE(dropDown->IsOpen());
+        stage.Run(0.5);
         Tap(pick);
+        stage.Run(0.5);
         EXPECT_FALSE(dropDown->IsOpen());
     }
     EXPECT_EQ(TakeLog(), "2");

@@ -97,6 +97,7 @@ TEST_F(EventSystemTest, ATapGoesToTheTopmostGraphicAndFromThereUpward)
     };
     for (const auto& c : cases) {
         c.before();
+        stage.Run(0.5);
         Tap(kMiddle + c.place);
         EXPECT_EQ(TakeLog(), c.receiver.empty() ? "" : c.receiver + ".click ") << "case " << &c - cases;
     }
@@ -121,6 +122,28 @@ TEST_F(EventSystemTest, TwoFingersHaveTheirOwnGestures)
     Down({0, 0}, 0), Down({200, 0}, 1), TakeLog();
     Up({0, 0}, 0), Up({200, 0}, 1);
     EXPECT_EQ(TakeLog(), "A.up A.click A.exit B.up B.click B.exit ");
+}
+
+TEST_F(EventSystemTest, ASecondTapDoesNotFallThroughWhatTheFirstHasClosed)
+{
+    OpenCanvas(R"({"name": "Hub", "size": 1000, "TouchArea": {}}, {"name": "Popup", "TouchArea": {}})");
+    Record<Clicks>({"Hub", "Popup"});
+    const Ref<SceneObject> popup = Scenes::FindObject("Popup");
+    Tap(kMiddle), Tap(kMiddle);
+    EXPECT_EQ(TakeLog(), "Popup.click Popup.click ");
+
+    popup->SetActive(false);
+    Tap(kMiddle + Vector2(20, 0));
+    EXPECT_EQ(TakeLog(), "");
+    Tap(kMiddle + Vector2(200, 0));
+    EXPECT_EQ(TakeLog(), "Hub.click ");
+
+    popup->SetActive(true);
+    Tap(kMiddle);
+    popup->SetActive(false);
+    stage.Run(0.5);
+    Tap(kMiddle);
+    EXPECT_EQ(TakeLog(), "Popup.click Hub.click ");
 }
 
 TEST_F(EventSystemTest, ADragThatHasBegunCancelsTheClickAndEndsWithADrop)

@@ -18,10 +18,13 @@
 #include "client/ui/crates/slots/WinTrackWidget.h"
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/texts/FormattedIntText.h"
+#include "client/ui/hub/HubScreen.h"
 #include "client/ui/hub/worlds/WorldUnlockedScreen.h"
 #include "engine/base/Format.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Transform.h"
+#include "engine/device/InputScript.h"
+#include "engine/onlooker/Onlooker.h"
 #include "engine/text/Text.h"
 #include "platform/ads/LocalAdNetwork.h"
 #include "tests/support/FakeAnswers.h"
@@ -85,6 +88,28 @@ TEST(CrateSlots, TakeACrateThroughItsTimerToTheReveal)
     game.SeeReveal();
     EXPECT_EQ(game.Slot(0), SlotState::Empty);
     EXPECT_GT(game.Coins(), coins);
+}
+
+// The popup's button that opens a crate for gems lies over some of the slots.
+TEST(CrateSlots, SpendNothingOnADoubleTap)
+{
+    CrateStage game({kSilver, kSilver, kSilver, kSilver});
+    Results::StartTimer(0);
+    HubScreen::Show();
+    game.Run(1);
+    std::vector<Vector2> slots;
+    for (const Onlooker::SeenControl& control : Onlooker().Controls())
+        if (control.tapPlace && control.object->Name() == "slotBackground")
+            slots.push_back(*control.tapPlace);
+    ASSERT_EQ(slots.size(), 4u);
+    const int64_t gems = game.Gems();
+    for (const Vector2 slot : slots) {
+        game.Play(InputScript().Tap(slot).Wait(0.2).Tap(slot).Wait(1));
+        EXPECT_TRUE(MenuManager::GetTopMenu() == OpenMatchWinCratePopupScreen::Instance());
+        game.PressBack();
+        game.Run(1);
+    }
+    EXPECT_EQ(game.Gems(), gems);
 }
 
 TEST(CrateSlots, SkipTheWaitOnlyForThoseWhoCanPay)
