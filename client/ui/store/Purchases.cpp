@@ -48,8 +48,8 @@ public:
     {
         LoadingScreen::Show(Localization::Get("VALIDATING_IAP"), false);
         LimitTheWait();
-        // A reboot ends the wait, and the hub hands out what was paid for.
-        EventManager::AddListener<GameEvents::BootStartedEvent>(this, [](const auto&) { Current().reset(); });
+        // It takes the loading screen away, and the hub hands out what was paid for. A silent reboot does neither.
+        EventManager::AddListener<GameEvents::RestartUIEvent>(this, [](const auto&) { Current().reset(); });
         IAPManager::Instance()->AddPurchaseHandlers({this, &Payment::OnIAPSuccess}, {this, &Payment::OnIAPPending},
                                                     {this, &Payment::OnIAPFailed});
         IAPManager::Instance()->InitiatePurchase(IAPProduct(m_product));

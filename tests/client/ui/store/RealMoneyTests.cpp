@@ -234,6 +234,21 @@ TEST(RealMoneyStopped, ByARebootEndsTheWait)
     EXPECT_EQ(game.Gained(), kGems);
 }
 
+TEST(RealMoneyRoad, ASilentRebootKeepsTheWait)
+{
+    Buyer game;
+    game.AskToBuy();
+    game.See("Test Purchase");
+    BootFlow::RefreshingAttempt();
+    game.Frame();
+    ASSERT_FALSE(BootFlow::BootComplete);
+    game.AwaitBoot();
+    PayInTheSheet(game);
+    game.Run(1);
+    EXPECT_FALSE(LoadingScreen::IsShowing());
+    EXPECT_EQ(game.Gained(), kGems);
+}
+
 TEST(RealMoneyStopped, ByARebootBetweenReceiptAndAnswerPaysOnceTheRulesAreBack)
 {
     Buyer game;
