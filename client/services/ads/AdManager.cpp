@@ -40,6 +40,12 @@ void SetWatching(bool isWatching)
     EventManager::Raise(GameEvents::GameStatusChangedEvent(GameStatus::WATCHING_AD, isWatching));
 }
 
+// Its owners get what videos pay without watching them.
+bool HasAdPass()
+{
+    return GameServerManager::IsReady() && GameServerManager::GetGameStateApi()->Ads().IsAdPassPurchased();
+}
+
 void Report(AdAction action, AdType type, const std::string& placement)
 {
     AnalyticsManager::CreateAdEvent(action, type, "ironsource", placement);
@@ -55,6 +61,8 @@ Routine AdManager::ShowAd(Callback<> successCallback, std::string placementName,
     Log::Info("AdManager.ShowAd: " + placementName + ".");
     if (m_show)
         co_return failedCallback(Failure::AnotherIsShowing);
+    if (HasAdPass())
+        co_return successCallback();
 
     m_placementName = placementName;
     Log::Info(Format("Is Rewarded Video Available: {0}.", IsAdAvailable()));
@@ -72,7 +80,7 @@ Routine AdManager::ShowAd(Callback<> successCallback, std::string placementName,
 
 bool AdManager::IsAdAvailable() const
 {
-    return AdNetwork::Current().isRewardedVideoAvailable();
+    return AdNetwork::Current().isRewardedVideoAvailable() || HasAdPass();
 }
 
 void AdManager::OnAdComplete(bool success)

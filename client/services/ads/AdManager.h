@@ -14,7 +14,8 @@ public:
     AdManager();
     ~AdManager() override;
 
-    // Exactly one of the callbacks comes. The routine ends when the show has been started or refused.
+    // Exactly one of the callbacks comes, at once for an owner of the ad pass. The routine ends when the show has been
+    // started or refused.
     Routine ShowAd(Callback<> successCallback, std::string placementName, Callback<Failure> failedCallback);
     bool IsAdAvailable() const;
     // Ends the running show from outside.

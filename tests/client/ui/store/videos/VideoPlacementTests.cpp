@@ -147,6 +147,23 @@ TEST_P(VideoPlacement, PaysOnceForAWatchedVideoAndStaysUsableWithoutOne)
     EXPECT_EQ(placement.count(), after);
 }
 
+TEST_P(VideoPlacement, PaysAnOwnerOfTheAdPassWithoutOne)
+{
+    const Placement& placement = GetParam();
+    GameStage game(placement.player);
+    Plugin::CallQSDKFunction("RegisterIAP", "user", "diamondrally.ad_pass", "ad_pass", "receipt", "token", "", "", "",
+                             false);
+    game.Frame();
+    SetVideo(Video::None);
+    placement.open(game);
+    ASSERT_TRUE(game.RunUntil([&] { return game.CanTap(placement.button); }, 20)) << Onlooker().Describe();
+    game.Run(1);
+    const int64_t before = placement.count();
+    game.Tap(placement.button);
+    game.Run(1);
+    EXPECT_GT(placement.count(), before);
+}
+
 INSTANTIATE_TEST_SUITE_P(, VideoPlacement, testing::ValuesIn(kPlacements),
                          [](const auto& info) { return info.param.name; });
 
