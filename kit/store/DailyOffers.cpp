@@ -41,9 +41,22 @@ json::array DescribeAll(const Game& game)
     return all;
 }
 
+// A day on which the player did not come is paid for, too.
+Rewards TakeDaysDue(Game& game)
+{
+    const std::optional<Node> offer = FindDailyOffer(game, Run(game)["OfferId"].Text(""));
+    const int64_t last = std::min(DayOf(game.Now()), DayOf(Run(game)["End"].Int(0)) - 1);
+    const int64_t days = last + 1 - DayOf(Run(game)["Next"].Int(0));
+    if (!offer || days < 1)
+        return {};
+    Run(game)["Next"].Set(NextMidnight(game.Now()));
+    return {.currency = Bag((*offer)["DailyReward"]) * days};
+}
+
 // The purchase itself is the claim of the first day. Days left of an earlier purchase are kept.
 void Start(Game& game, const Node& offer)
 {
+    LeaveForHub(game, TakeDaysDue(game));
     const int64_t firstDay = std::max(DayOf(game.Now()), DayOf(Run(game)["End"].Int(0)));
     Run(game).Set({{"OfferId", offer["OfferId"]},
                    {"Start", game.Now()},
@@ -68,10 +81,8 @@ void StartForFree(Game& game, Text id)
 
 PendingId ClaimToday(Game& game)
 {
-    const std::optional<Node> offer = RunningDailyOffer(game);
-    Require(offer && game.Now() >= Run(game)["Next"].Int(), "Nothing is due today");
-    Run(game)["Next"].Set(NextMidnight(game.Now()));
-    return AddPending(game, PendingType::DailyReward, {.currency = Bag((*offer)["DailyReward"])});
+    Require(HasDailyOffer(game) && game.Now() >= Run(game)["Next"].Int(), "Nothing is due today");
+    return AddPending(game, PendingType::DailyReward, TakeDaysDue(game));
 }
 
 bool HasEnded(const Game& game)
@@ -81,8 +92,10 @@ bool HasEnded(const Game& game)
 
 void RemoveIfEnded(Game& game)
 {
-    if (HasEnded(game))
-        Run(game).Erase();
+    if (!HasEnded(game))
+        return;
+    LeaveForHub(game, TakeDaysDue(game));
+    Run(game).Erase();
 }
 
 const Listener<PurchaseCompleted> kStart{StartIfBought};

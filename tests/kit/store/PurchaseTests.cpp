@@ -265,6 +265,17 @@ TEST_F(Purchases, ADailyOfferPaysOnceADayUntilItEnds)
     EXPECT_EQ(ask("has_active_daily_rewards"), 0);
 }
 
+TEST_F(Purchases, ADailyOfferPaysForMissedDaysWithTheNextClaimOrAtItsEnd)
+{
+    Buy("daily_trainer");
+    kit.Wait(2 * kDay);
+    EXPECT_EQ(Claim(kit.Command("GrantDailyReward").at("pendingRewardId")).at("currency"), R"({"Fame": 2})"_json);
+    Buy("daily_trainer");
+    kit.Wait(9 * kDay);
+    kit.Command("AttemptUpdateDailyRewards");
+    EXPECT_THAT(kit.Ask("pending_rewards_core", "get_values"), Includes(R"([{"currency": {"Fame": 3}}])"_json));
+}
+
 TEST_F(Purchases, TheBankFillsWithMatchesWhileItsOfferRuns)
 {
     const auto bank = [&] { return kit.Ask("bank_manager", "get_client_data", "bank"); };

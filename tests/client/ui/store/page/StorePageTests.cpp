@@ -627,7 +627,7 @@ TEST(StoreOffers, DailyGemsAreClaimedOnceADay)
     EXPECT_FALSE(game.CanTap("Claim"));
 
     const int64_t gems = Balance("Premium");
-    // A day that passes unclaimed is lost.
+    // The next claim pays for a day that passed without one.
     game.Wait(TimeSpan::FromDays(1));
     game.See("Days left: 29");
     game.Wait(TimeSpan::FromDays(1));
@@ -636,7 +636,7 @@ TEST(StoreOffers, DailyGemsAreClaimedOnceADay)
     EXPECT_TRUE(game.RunUntil([] { return HeaderPanelWidget::Instance()->IsPresentingCurrencyChange(); }, 2));
     game.See("Days left: 27");
     game.Run(3);
-    EXPECT_EQ(Balance("Premium"), gems + 50);
+    EXPECT_EQ(Balance("Premium"), gems + 100);
     EXPECT_FALSE(game.CanTap("Claim"));
 }
 
