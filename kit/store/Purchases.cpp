@@ -64,12 +64,16 @@ json::array FindDaysDue(const Game& game)
     return due;
 }
 
-void GrantDaysDue(Game& game, Text product)
+// One at a time, because the client's dialog claims one, and comes again for the next.
+void GrantOldestDayDue(Game& game, Text product)
 {
     const Edit run = MultiDayRuns(game)[product];
     Require(run.Exists(), "The player has not bought this");
-    for (; run["Given"].Int() < DaysReached(game, run); run["Given"].Add(1))
-        AddPending(game, PendingType::MultiDayReward, Contents(game, Days(game, product)[run["Given"].Int()]));
+    const int64_t day = run["Given"].Int();
+    if (day >= DaysReached(game, run))
+        return;
+    AddPending(game, PendingType::MultiDayReward, Contents(game, Days(game, product)[day]));
+    run["Given"].Set(day + 1);
 }
 
 // The first day comes with the purchase, and so do the days still owed from an earlier one.
@@ -235,7 +239,7 @@ const Commands kCommands{
     {"FailPurchase", [](Game& game, Text storeId) { Initiated(game)[storeId].Erase(); }},
     {"CompleteIAP", Complete},
     {"ClaimSpecialOffer", ClaimFreeOffer},
-    {"GrantPendingMultiDayRewards", GrantDaysDue},
+    {"GrantPendingMultiDayRewards", GrantOldestDayDue},
 };
 
 const Requests kRequests{

@@ -238,6 +238,8 @@ TEST_F(Purchases, AMultiDayProductLosesNoDay)
 
     kit.Wait(9 * kDay);
     kit.Command("GrantPendingMultiDayRewards", "camp");
+    EXPECT_EQ(Ask("find_pending_multi_day_rewards"), R"([{"offerKey": "comeback", "dayIndex": 2}])"_json);
+    kit.Command("GrantPendingMultiDayRewards", "camp");
     EXPECT_EQ(Ask("find_pending_multi_day_rewards"), json::array());
     EXPECT_THAT(kit.Ask("pending_rewards_core", "get_values"),
                 Includes(R"([{"type": 128, "currency": {"Fame": 10}}, {"currency": {"Fame": 100}}])"_json));

@@ -136,7 +136,7 @@ void MultiDayOfferDialog::PurchaseItem()
     });
 }
 
-// The oldest day. The hub hands out any others.
+// The oldest day. The hub opens the dialog again for the next.
 void MultiDayOfferDialog::ClaimPendingRewards()
 {
     const PendingRewardsFunctions pending = m_gamestate->PendingRewards();
