@@ -97,7 +97,9 @@ void SeasonPassOfferDialog::ShowProducts(const HeadStart& headStart)
     SetIAPInfo(ProductAt(m_offerIndex), true);
     ShowFormerPrice(formerPrice, formerFor(0));
 
-    const bool hasSecond = headStart.offerIndex && soldFor(*headStart.offerIndex) != m_offerIndex;
+    // On a track that is complete its tickets would do nothing.
+    const bool hasSecond = headStart.offerIndex && soldFor(*headStart.offerIndex) != m_offerIndex &&
+                           !m_gamestate->SeasonPass().HasCompletedAllProgress();
     m_iap2 = hasSecond ? std::optional(ProductAt(soldFor(*headStart.offerIndex))) : std::nullopt;
     ShowFormerPrice(formerPrice2, hasSecond ? formerFor(*headStart.offerIndex) : std::nullopt);
     ShowPrices();

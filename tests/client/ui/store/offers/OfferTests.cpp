@@ -10,6 +10,7 @@
 #include "client/ui/crates/reveal/OpenCrateScreen.h"
 #include "client/ui/hub/HubScreen.h"
 #include "client/ui/hub/callouts/CalloutTuning.h"
+#include "client/ui/progression/pass/SeasonPassScreen.h"
 #include "client/ui/store/BankButton.h"
 #include "client/ui/store/BatPurchasePopupScreen.h"
 #include "client/ui/store/DailyRewardsOfferScreen.h"
@@ -20,6 +21,7 @@
 #include "tests/support/Balance.h"
 #include "tests/support/LocalService.h"
 #include "tests/support/Offers.h"
+#include "tests/support/Progression.h"
 #include "tests/support/Purchases.h"
 #include "tests/support/ServiceCalls.h"
 #include "tests/support/TopScreen.h"
@@ -294,6 +296,17 @@ TEST(Offers, APassWithoutAnAcceleratorHasOneButton)
     game.Run(1);
     EXPECT_TRUE(game.CanTap("$4.99"));
     EXPECT_FALSE(game.CanTap("#purchaseButton2"));
+}
+
+TEST(Offers, APassForACompleteTrackHasOneButton)
+{
+    GameStage game(Player::Calm);
+    Progression::OpenThePass(1000);
+    SeasonPassScreen::Show();
+    game.Tap("Get the Pass");
+    game.See("$4.99");
+    game.Run(1);
+    EXPECT_FALSE(game.CanTap("$7.99"));
 }
 
 TEST(Offers, TheBankFillsWithMatchesAndIsBoughtFromItsButton)
