@@ -156,7 +156,7 @@ void SpecialOfferWidget::OnClick()
     const bool hasMultipleIndices =
         type == SAO_PREMIUM_BUNDLE && m_gameState->Store().GetSalesOfferIndices(m_offerId).size() > 1;
     if (isSoldInStore || hasMultipleIndices)
-        return StoreScreen::OpenToSpecialOffer(true, m_offerId, m_offerIndex);
+        return StoreScreen::OpenToSpecialOffer(true, m_offerId, SalesOfferData::kPrimaryIndex);
     SpecialOfferPurchasePopupScreen::Show(m_offerId, m_offerIndex, true, {});
     ReportTrigger(m_offerId);
 }

@@ -434,6 +434,23 @@ TEST(Offers, TheHubsTileOfABatOfferSellsItInTheStore)
     game.SeeNo("Light up the scoreboard!");
 }
 
+TEST(Offers, TheHubsTileOfAPartlyBoughtOfferLeadsToTheRestOfIt)
+{
+    GameStage game(Player::Calm);
+    Offers::Start("aurora_bats");
+    Offers::Start("scouts_choice");
+    HubScreen::Show();
+    game.Run(6);
+    game.Tap("#offer2");
+    game.Tap("$0.99");
+    PayInTheSheet(game);
+    Progression::Collect(game);
+    game.Tap("Home");
+    game.Run(6);
+    game.Tap("#offer2");
+    game.See("Fresh talent for every budget!", 3);
+}
+
 TEST(Offers, OnlyALoneSmallestFactorIsTheBestValue)
 {
     EXPECT_EQ(BatPurchasePopupScreen::BestDiscountIndex({1, 0.9f, 0.8f}), 2);
