@@ -215,6 +215,9 @@ Routine SeasonPassScreen::DelayedCallbackCheck()
     co_await Seconds{0.2f};
     const bool hasCallout = CheckForCallouts();
     co_await Seconds{hasCallout ? 0.7f : 0.2f};
+    // Under a popup nobody would see them fly. The screen comes back here when it closes.
+    if (MenuManager::GetTopMenu() != this)
+        co_return;
     if (const auto rewards = std::exchange(s_queuedRewards, {}))
         ShowTicketRewards(*rewards, {});
 }

@@ -173,8 +173,10 @@ void SeasonPassOfferDialog::OnNewPlayerInfoButtonPressed()
 
 void SeasonPassOfferDialog::Purchase(const IAPProduct& product, bool isAccelerator)
 {
-    const auto onSuccess = [isAccelerator, onClose = m_onCloseCallback, onComplete = OnIAPComplete(product)](
-                               const std::string& pendingRewardId, const Rewards& rewards) {
+    const auto onSuccess = [isAccelerator, onBought = m_onSuccessCallback, onClose = m_onCloseCallback,
+                            onComplete = OnIAPComplete(product)](const std::string& pendingRewardId,
+                                                                 const Rewards& rewards) {
+        onBought(rewards);
         onClose();
         Analytics::SeasonPassPurchased(rewards, pendingRewardId);
         if (isAccelerator)

@@ -274,6 +274,21 @@ TEST(Offers, TheSecondButtonSellsThePassWithItsTicketsOnce)
     game.See("The purchase was not completed");
 }
 
+TEST(Offers, TheTicketsThatComeWithThePassAreCountedUpOnceItsScreenIsInSight)
+{
+    GameStage game(Player::Calm);
+    Progression::OpenThePass(0);
+    SeasonPassScreen::Show();
+    game.Tap("Get the Pass");
+    Buy(game, "$7.99");
+    game.See("Pass Unlocked!");
+    game.Run(1);
+    game.PressBack();
+    game.Run(0.2);
+    EXPECT_FALSE(game.Sees("11")) << "the next tier";
+    game.See("11");
+}
+
 TEST(Offers, APassThatAwaitsApprovalIsNotSoldByTheOtherButton)
 {
     GameStage game(Player::Calm);
