@@ -1,3 +1,4 @@
+#include "client/rules/economy/CurrencyFunctions.h"
 #include "client/rules/economy/StoreFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/ui/store/ConfirmPurchasePopupScreen.h"
@@ -5,6 +6,7 @@
 #include "client/ui/store/CurrencyConversionSpecialOfferPopupScreen.h"
 #include "client/ui/store/PremiumCurrencyOfferPopupScreen.h"
 #include "client/ui/store/PurchaseConfirmations.h"
+#include "tests/support/Balance.h"
 #include "tests/support/RulesStage.h"
 #include "tests/tour/Tour.h"
 
@@ -47,7 +49,7 @@ const Tour kPurchases{"Purchases", {
     {"PremiumCurrencyOfferPopupScreen", "with a bonus", Player::Calm, [](GameStage&) { PremiumCurrencyOfferPopupScreen::Show(900); }},
     {"Purchasing.PaymentSheet", "asking", Player::Calm, AskForMoney, [](GameStage& game) { game.Tap("Cancel"); }},
     {"CurrencyConversionDynamicOfferPopupScreen", "affordable", Player::Rich,
-     [](GameStage&) { CurrencyConversionDynamicOfferPopupScreen::Show(2500, {}); }},
+     [](GameStage&) { CurrencyConversionDynamicOfferPopupScreen::Show(Balance("Regular") + 2500, {}); }},
     {"CurrencyConversionSpecialOfferPopupScreen", "from the hub", Player::Rich, OfferTheCoinBundle},
     {"BoostPurchaseConfirmationPopupScreen", "asking", Player::Rich,
      [](GameStage&) { BoostPurchaseConfirmationPopupScreen::Show("iron_wall"); }},

@@ -24,14 +24,19 @@ void Conversion::Show(int64_t amountRequired, const Callback<>& actionToProceed)
 
 void Conversion::Show(const CurrencyDict& currencyRequired, const Callback<>& actionToProceed)
 {
-    const CurrencyDict cost = gamestate()->Store().GetDynamicCurrencyConversionCostFromReward(currencyRequired);
+    const int64_t shortfall =
+        currencyRequired.ValueOr(CurrencyType::Regular, 0) - gamestate()->Currency().GetBalance("Regular");
+    if (shortfall < 1)
+        return;
+    const CurrencyDict missing = CurrencyDict::Create("Regular", shortfall);
+    const CurrencyDict cost = gamestate()->Store().GetDynamicCurrencyConversionCostFromReward(missing);
     const Ref<Conversion> popup = Open();
     if (!popup)
         return;
-    popup->m_offerRequired = currencyRequired;
+    popup->m_offerRequired = missing;
     popup->m_offerCost = cost;
     popup->m_actionToProceed = actionToProceed;
-    popup->m_showcase->ShowCoins(popup->m_icon, currencyRequired);
+    popup->m_showcase->ShowCoins(popup->m_icon, missing);
     popup->OnUpdate();
     PanelMotion::PopIn(popup->m_dialogPanel);
 }

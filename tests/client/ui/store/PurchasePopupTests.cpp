@@ -62,7 +62,7 @@ TEST(CoinOffer, LeadsOverTheGemOfferToWhatThePlayerWanted)
     SetBalance("Premium", 10);
     const int64_t coins = Balance("Regular");
     int proceeded = 0;
-    CurrencyConversionDynamicOfferPopupScreen::Show(1001, [&] { ++proceeded; });
+    CurrencyConversionDynamicOfferPopupScreen::Show(coins + 1001, [&] { ++proceeded; });
     game.See("1,001");
     game.Tap("11");
     game.Tap("$0.99");
@@ -80,7 +80,7 @@ TEST(CoinOffer, ThatIsRefusedOrClosedDoesNotProceed)
 {
     GameStage game(Player::Calm);
     SetBalance("Premium", 10);
-    CurrencyConversionDynamicOfferPopupScreen::Show(1000, [] { ADD_FAILURE(); });
+    CurrencyConversionDynamicOfferPopupScreen::Show(Balance("Regular") + 1000, [] { ADD_FAILURE(); });
     SetBalance("Premium", 0);
     CurrencyConversionDynamicOfferPopupScreen::Instance()->OnBuyButtonPressed();
     game.See("Nothing was taken");

@@ -177,7 +177,7 @@ TEST_F(BossHuntStory, MissingCoinsAreOfferedAndTheMatchStartsOnceTheyAreBought)
     Tap("#buyButton");
     Join(1);
     EXPECT_TRUE(match->BossHuntField);
-    EXPECT_EQ(Coins(), 20);
+    EXPECT_EQ(Coins(), 0);
 }
 
 TEST_F(BossHuntStory, TheFeaturedBatIsBoughtOnTheWayAndAddsItsBonusToTheMatch)

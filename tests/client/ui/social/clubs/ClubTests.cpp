@@ -224,7 +224,7 @@ TEST(Clubs, AFounderWhoLacksCoinsBuysThemAndIsCountedOnceTheClubExists)
     Acknowledge(game, "Found this club");
     Acknowledge(game, "Your club is open");
     EXPECT_EQ(CountedJoins(), 1);
-    EXPECT_EQ(Coins(), 400);
+    EXPECT_EQ(Coins(), 0);
     game.See("Room for More");
 }
 
