@@ -5,6 +5,7 @@
 #include "client/rules/economy/StoreFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
+#include "client/ui/crates/reveal/CoinRewardPopupScreen.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/currency/CurrencyText.h"
 #include "client/ui/framework/texts/TimerText.h"
@@ -63,9 +64,8 @@ void Dialog::PurchaseItem()
 
     Analytics::SalesOfferPurchase(m_offerId, OfferUid(), "Premium", cost.ValueOr(CurrencyType::Premium, 0));
     Close();
-    for (const auto& [key, amount] : result.reward->currency)
-        if (const auto currency = TryParseEnum<CurrencyType>(key))
-            Purchases::PresentCurrency(*currency, amount, GetTransform()->Position(), false);
+    // The hub's next popup may hide the header that they would fly to.
+    CoinRewardPopupScreen::Announce(result.reward->currency, "");
     Analytics::currencyConversion(m_storeItemId);
 }
 

@@ -105,6 +105,8 @@ TEST(CoinBundle, IsSoldOnceForItsGems)
     game.Tap("#purchaseButton");
     game.Run(1);
     EXPECT_FALSE(IsOnTop<CurrencyConversionSpecialOfferPopupScreen>());
+    game.See("6,000");
+    game.Tap("Collect");
     EXPECT_EQ(Balance("Premium"), 30);
     EXPECT_EQ(Balance("Regular"), coins + 6000);
     EXPECT_THAT(game.State()->Store().GetActiveBundleSalesOffers(Clock::UtcNow()), IsEmpty());
