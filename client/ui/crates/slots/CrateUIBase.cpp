@@ -9,11 +9,18 @@
 #include "client/session/RewardClaims.h"
 #include "client/session/Tuning.h"
 #include "client/ui/framework/visuals/ItemVisuals.h"
+#include "client/ui/hub/callouts/CalloutScreen.h"
 #include "engine/base/Log.h"
 #include "engine/core/Clock.h"
 
 using namespace GameServer;
 namespace Commands = CommandApi::Crates;
+
+namespace {
+
+constexpr float kSecondsToRead = 4;
+
+}
 
 template<class AddCmd, class OpenCmd>
 auto CrateUIBase<AddCmd, OpenCmd>::CrateAddCheck(std::string_view crateType) -> NextCrate
@@ -58,6 +65,23 @@ bool CrateUIBase<AddCmd, OpenCmd>::TakeTurnToCheck()
         return false;
     m_lastCheckedTime = Clock::GameTime();
     return true;
+}
+
+template<class AddCmd, class OpenCmd>
+void CrateUIBase<AddCmd, OpenCmd>::Explain(CalloutItemOrientation orientation, const std::string& textKey)
+{
+    CalloutScreen::Show(orientation, CalloutLocation::Of(this), textKey, 0);
+    m_isExplaining = true;
+    CalloutScreen::Instance()->OnCalloutDismissed = {this, [this] { m_isExplaining = false; }};
+    CancelCall(m_endOfExplanation);
+    m_endOfExplanation = CallLater(kSecondsToRead, [this] { EndExplanation(); });
+}
+
+template<class AddCmd, class OpenCmd>
+void CrateUIBase<AddCmd, OpenCmd>::EndExplanation()
+{
+    if (m_isExplaining)
+        CalloutScreen::Hide();
 }
 
 template class CrateUIBase<Commands::AddFreeCrate, Commands::OpenFreeCrate>;

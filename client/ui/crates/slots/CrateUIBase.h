@@ -8,6 +8,8 @@
 
 #include <limits>
 
+enum class CalloutItemOrientation;
+
 // What the widgets share whose crates come by themselves and wait in a queue. It is compiled for the free, the home-run
 // and the equipment crate.
 template<class AddCmd, class OpenCmd>
@@ -32,8 +34,14 @@ public:
 protected:
     // True at the first call, and then once a second.
     bool TakeTurnToCheck();
+    // A bubble for whoever taps a crate that is not ready. It goes by itself, and with the crate.
+    void Explain(CalloutItemOrientation, const std::string& textKey);
+    void EndExplanation();
+    void OnDisable() override { EndExplanation(); }
 
 private:
+    bool m_isExplaining = false;
+    CallbackId m_endOfExplanation;
     double m_lastCheckedTime = std::numeric_limits<float>::lowest();
 
     BOOST_DESCRIBE_CLASS(CrateUIBase, (Component), (), (), ())

@@ -28,17 +28,10 @@ std::string FreeCrateUI::GetCrateSpriteAsset()
 void FreeCrateUI::OnPressed()
 {
     if (!gamestate()->Crates().CanOpenFreeCrate())
-        return AskToWait();
+        return Explain(CalloutItemOrientation::BOTTOM_RIGHT, "NextFreeCrate");
     OpenCrate([](const std::optional<GrantedRewards>& reward) {
         OpenCrateScreen::Show(reward, GetCrateSpriteAsset(), {}, PendingReward::Type::NoType);
     });
-}
-
-void FreeCrateUI::AskToWait()
-{
-    CalloutScreen::Show(CalloutItemOrientation::BOTTOM_RIGHT, CalloutLocation::Of(this), "NextFreeCrate", 0);
-    m_isAskingToWait = true;
-    CalloutScreen::Instance()->OnCalloutDismissed = {this, [this] { m_isAskingToWait = false; }};
 }
 
 void FreeCrateUI::OnUpdate()
@@ -63,8 +56,8 @@ void FreeCrateUI::UpdateCrate()
 
 void FreeCrateUI::ShowReady(bool isReady)
 {
-    if (isReady && m_isAskingToWait)
-        CalloutScreen::Hide();
+    if (isReady)
+        EndExplanation();
     m_crateReady->SetActive(isReady);
     m_countDownButton->SetActive(!isReady);
     SetCrateCount();

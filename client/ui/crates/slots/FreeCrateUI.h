@@ -16,7 +16,6 @@ public:
 private:
     void OnUpdate() override;
 
-    void AskToWait();
     void ShowReady(bool isReady);
     void SetCrateCount();
 
@@ -25,7 +24,6 @@ private:
     Ref<SceneObject> m_countDownButton;
     Ref<PipWidget> m_badge;
     int m_readyCount = -1;
-    bool m_isAskingToWait = false;
 
     BOOST_DESCRIBE_CLASS(FreeCrateUI, (FreeCrateUIBase), (OnPressed), (),
                          (m_TimerText, m_crateReady, m_countDownButton, m_badge))

@@ -77,7 +77,7 @@ std::string HomeRunCrateUI::GetCrateSpriteAsset()
 void HomeRunCrateUI::OnPressed()
 {
     if (!gamestate()->Crates().CanOpenCrateType(CrateFunctions::kHomeRun))
-        return CalloutScreen::Show(CalloutItemOrientation::TOP_RIGHT, CalloutLocation::Of(this), "HomeRunCrate", 0);
+        return Explain(CalloutItemOrientation::TOP_RIGHT, "HomeRunCrate");
     OpenCrate(
         [](const std::optional<GrantedRewards>& reward) { OpenCrateScreen::Show(reward, GetCrateSpriteAsset()); });
 }

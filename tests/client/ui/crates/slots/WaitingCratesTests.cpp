@@ -219,6 +219,9 @@ TEST(FreeCrate, OpensAndComesBackWhenItsTimeIsUp)
     game.See("3h");
     game.Tap("Free Crate");
     game.See("Your next free crate comes when the clock runs out!");
+    game.SeeNo("Your next free crate", 5);
+    game.Tap("Free Crate");
+    game.See("Your next free crate");
 
     game.Wait(TimeSpan::FromHours(9));
     game.SeeNo("3h", 2);
