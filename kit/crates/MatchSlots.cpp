@@ -157,6 +157,13 @@ void LeaveLine(Game& game, int64_t slot)
         Line(game)[place].Erase();
 }
 
+// Its turn may have come unseen, and then it stays started.
+void TakeOutOfLine(Game& game, int64_t slot)
+{
+    AdvanceLine(game);
+    LeaveLine(game, slot);
+}
+
 void Start(Game& game, int64_t slot)
 {
     Require(IsIn<State::ReadyToStart>(game, slot), "This timer cannot start");
@@ -349,12 +356,12 @@ const Module<"dailyrewards_manager"> kLine{
 };
 
 const Commands kCommands{
-    {"StartMatchWinCrate", Start},         {"ReduceMatchWinCrateTimer", Shorten},
-    {"AddCardsToMatchWinCrate", AddCards}, {"OpenMatchWinCrate", Open},
-    {"ForceOpenMatchWinCrate", ForceOpen}, {"AddCrateToQueue", AddToLine},
-    {"RemoveCrateFromQueue", LeaveLine},   {"UpdateQueuedCrates", [](Game& game) { AdvanceLine(game); }},
-    {"Debug_AddMatchWinCrate", AddCrate},  {"Debug_OpenMatchWinCrateSlot", OpenAtOnce, kRefusedReward},
-    {"DEBUG_AddCrateToQueue", JoinLine},   {"DEBUG_RemoveCrateFromQueue", LeaveLine},
+    {"StartMatchWinCrate", Start},           {"ReduceMatchWinCrateTimer", Shorten},
+    {"AddCardsToMatchWinCrate", AddCards},   {"OpenMatchWinCrate", Open},
+    {"ForceOpenMatchWinCrate", ForceOpen},   {"AddCrateToQueue", AddToLine},
+    {"RemoveCrateFromQueue", TakeOutOfLine}, {"UpdateQueuedCrates", [](Game& game) { AdvanceLine(game); }},
+    {"Debug_AddMatchWinCrate", AddCrate},    {"Debug_OpenMatchWinCrateSlot", OpenAtOnce, kRefusedReward},
+    {"DEBUG_AddCrateToQueue", JoinLine},     {"DEBUG_RemoveCrateFromQueue", TakeOutOfLine},
 };
 
 } // namespace

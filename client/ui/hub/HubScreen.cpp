@@ -178,8 +178,6 @@ void HubScreen::UpdateDailyState()
         player->ExecuteCommand(CommandApi::DailyQuestsCommands::AttemptUpdateQuests{});
     if (player->DailyRewards().IsUpdateRequired(now))
         player->ExecuteCommand(CommandApi::DailyRewardsCommands::AttemptUpdateDailyRewards{});
-    if (player->DailyRewards().IsCrateQueueUpdateRequired(now))
-        player->ExecuteCommand(CommandApi::DailyRewardsCommands::UpdateQueuedCrates{});
     if (std::exchange(m_energyUpdateCheck, false) && player->Energy().IsUpdateRequired(now))
         player->ExecuteCommand(CommandApi::EnergyCommands::UpdateEnergyData{});
     if (player->DailyQuests().IsTrackingStat("Login"))

@@ -216,6 +216,12 @@ TEST_F(Crates, WithADailyOfferCratesUnlockInLineEvenWhileThePlayerIsAway)
     kit.Command("ForceOpenMatchWinCrate", 1);
     EXPECT_EQ(Ask("get_time_remaining_for_match_win_timer_slot", 2, kit.Now()), 3000);
     EXPECT_EQ(States(), "[5, 1, 4, 5]"_json);
+
+    FillSlots(1);
+    kit.Command("AddCrateToQueue", 1);
+    kit.Wait(3500);
+    kit.Command("RemoveCrateFromQueue", 1);
+    EXPECT_EQ(States(), "[5, 4, 5, 5]"_json);
 }
 
 TEST_F(Crates, TheBonusCrateComesOnceAndOnlyForAVideo)

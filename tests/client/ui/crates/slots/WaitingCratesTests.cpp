@@ -186,6 +186,20 @@ TEST(CrateSlots, QueueBehindTheRunningOneDuringADailyOffer)
     game.See("Queue 3h");
 }
 
+TEST(CrateSlots, TheNextInLineStartsUnderThePlayersEyes)
+{
+    CrateStage game({kSilver, kSilver});
+    game.State()->ExecuteCommand(CommandApi::DailyRewardsCommands::DEBUG_StartDailyRewards{.iap_id = "daily_trainer"});
+    Results::StartTimer(0);
+    game.State()->ExecuteCommand(CommandApi::DailyRewardsCommands::AddCrateToQueue{.slot_index = 1});
+    game.Show<MatchWinCratePanel>("MatchWinCrates")->SetupScreen();
+    game.See("Unqueue");
+    game.Wait(TimeSpan::FromHours(4));
+    game.SeeNo("Unqueue", 3);
+    EXPECT_EQ(game.Slot(0), SlotState::ReadyToOpen);
+    EXPECT_EQ(game.Slot(1), SlotState::Started);
+}
+
 TEST(CrateSlots, GiveTheirCrateOnceWhereverTheGameStops)
 {
     std::optional<int64_t> coinsAfterwards;
