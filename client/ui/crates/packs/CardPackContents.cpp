@@ -43,6 +43,13 @@ void AddGachaItem(const GachaItem& item, Ref<SceneObject> row)
     row->GetComponent<GachaCard>()->Initialize(item, item.HasRarity(), true);
 }
 
+bool IsAny(const GuaranteedCards::Card& entry)
+{
+    return entry.CardType == CrateCardType::Player
+               ? static_cast<CardRarities>(entry.Rarity) >= CardRarities::Count
+               : static_cast<EquipmentRarities>(entry.Rarity) == EquipmentRarities::ANY;
+}
+
 void AddPlayerCardsItem(const std::pair<std::string, int>& card, Ref<SceneObject> row)
 {
     row->GetComponent<CardDetailsWidget>()->SetupWidget(card.first);
@@ -173,6 +180,12 @@ void CardPackContents::ShowCardsByRarity(const std::string& packId, std::vector<
 {
     const CrateFunctions crates = m_gamestate->Crates();
     std::erase_if(cards, [](const GuaranteedCards::Card& entry) { return entry.Count < 1; });
+    // The extra ones are of any rarity, or of the lowest that the pack promises.
+    const auto rank = [](const GuaranteedCards::Card& entry) {
+        return std::pair(entry.CardType != CrateCardType::Player, IsAny(entry) ? -1 : entry.Rarity);
+    };
+    if (!cards.empty())
+        std::ranges::min_element(cards, {}, rank)->Count += m_extraAnyCards;
     m_containsLegendary =
         crates.ContainsCardRarity(crates.GetDivisionForCrateKey(packId, true), CardRarities::LEGENDARY);
     m_guaranteesLegendary =
@@ -185,16 +198,15 @@ void CardPackContents::AddGenericCardsItem(const GuaranteedCards::Card& entry, R
     const bool isPlayer = entry.CardType == CrateCardType::Player;
     const auto cardRarity = static_cast<CardRarities>(entry.Rarity);
     const auto gearRarity = static_cast<EquipmentRarities>(entry.Rarity);
-    const bool isAny = isPlayer ? cardRarity >= CardRarities::Count : gearRarity == EquipmentRarities::ANY;
+    const bool isAny = IsAny(entry);
     const bool isLegendary =
         isPlayer ? cardRarity == CardRarities::LEGENDARY : gearRarity == EquipmentRarities::LEGENDARY;
-    const int count = entry.Count + (isAny ? m_extraAnyCards : 0);
 
     const Ref<GenericCardsItem> item = row->GetComponent<GenericCardsItem>();
     if (isPlayer) {
-        item->Setup(cardRarity, count);
+        item->Setup(cardRarity, entry.Count);
     } else {
-        item->Setup(gearRarity, count);
+        item->Setup(gearRarity, entry.Count);
         item->SetBottomCardText(Localization::Get("EQUIPMENT_TAB_TITLE"));
     }
     item->ShowHighlight(isAny ? m_containsLegendary : isLegendary);

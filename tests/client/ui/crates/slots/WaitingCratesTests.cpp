@@ -165,8 +165,10 @@ TEST(CrateSlots, AddCardsAndThenStartEarlierForWatchedVideos)
     EXPECT_EQ(game.State()->Crates().GetMatchWinCrateExtraAddedCards(0), 0);
 
     video = Video::Watched;
+    game.See("x5");
     game.Tap("More cards");
     game.See("2h 30m");
+    game.See("x7");
     EXPECT_EQ(game.State()->Crates().GetMatchWinCrateExtraAddedCards(0), 2);
     game.Tap("2h 30m");
     game.See("2h 29m");
