@@ -102,5 +102,5 @@ void EquipmentPanelWidget::NeedsMoreCardsPressed()
     GenericPopupScreen::Show(Localization::Get("EQUIPMENT_NEED_MORE_CARDS_BUTTON"),
                              Localization::Get("EQUIPMENT_NEED_MORE_CARDS_POPUP"), false, false);
     GenericPopupScreen::SetOnConfirmAction(
-        [] { StoreScreen::AttemptShow(false, StoreScreen::StoreSection::CardPackOffers); });
+        [] { StoreScreen::AttemptShow(false, StoreScreen::StoreSection::EquipmentOffers); });
 }

@@ -116,6 +116,7 @@ void StoreScreen::LandOn(StoreSection section)
     case FreePack:
     case EventPack:
     case CardPackOffers:
+    case EquipmentOffers:
         return OpenTab(m_cardPacksTab, m_cardPacksPanel, section);
     case SpecialOffers:
     case DailyRewardOffers:
@@ -128,7 +129,6 @@ void StoreScreen::LandOn(StoreSection section)
         return isABTest ? OpenTab(m_offerCurrencyTab, m_offerCurrencyPanel, section)
                         : OpenTab(m_currencyTab, m_currencyPanel, section);
     case CosmeticDeals:
-    case EquipmentOffers:
         return;
     }
 }

@@ -248,6 +248,9 @@ void StoreCardPacksPanel::ScrollToSection(StoreScreen::StoreSection section)
         m_carousel->ChangePage(std::max(IndexOf(m_cardPackProductKeys, m_eventPackKey), 0), PageMove::Snap);
     else if (section == StoreScreen::StoreSection::FreePack)
         m_carousel->ChangePage(FreePackIndex(), PageMove::Snap);
+    else if (section == StoreScreen::StoreSection::EquipmentOffers)
+        m_carousel->ChangePage(std::max(IndexOf(m_cardPackProductKeys, gamestate()->Store().GetEquipmentOffer()), 0),
+                               PageMove::Snap);
 }
 
 void StoreCardPacksPanel::OnCardPackChange(int index)

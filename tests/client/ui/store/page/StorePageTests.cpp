@@ -618,6 +618,16 @@ TEST(StoreOffers, TheDailyGemsIntroduceThemselvesOnce)
     EXPECT_EQ(TopScreen(), "StoreScreen");
 }
 
+TEST(StorePacks, WhoNeedsGearIsLedToItsCrate)
+{
+    Shopper game;
+    game.Tap("Roster");
+    game.Tap("Gear");
+    game.Tap("Need More Gear?");
+    game.Tap("OK");
+    game.See("Gear Crate");
+}
+
 TEST(StoreOffers, DailyGemsAreClaimedOnceADay)
 {
     Shopper game;
