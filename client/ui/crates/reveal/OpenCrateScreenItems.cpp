@@ -15,6 +15,7 @@
 #include "client/ui/progression/pass/SeasonTicketItemWidget.h"
 #include "engine/base/Log.h"
 #include "engine/core/RectTransform.h"
+#include "engine/ui/CanvasGroup.h"
 
 using namespace GameServer;
 
@@ -256,7 +257,11 @@ Routine OpenCrateScreen::PresentChoice(CardRewardType type, std::string pendingI
     m_pickRewardDisplay->Owner()->SetActive(true);
     std::invoke(setup, *m_pickRewardDisplay, gamestate(), pendingId, choice.choice1, choice.choice2, choice.amount,
                 onPick);
+    const Ref<CanvasGroup> options = m_pickRewardDisplay->Owner()->GetOrAddComponent<CanvasGroup>();
+    options->SetTakesTouches(false);
     co_await BringIn(type);
+    co_await Seconds{kSecondsToChoose};
+    options->SetTakesTouches(true);
     co_await Until([&] { return !pick->id.empty(); });
     co_await TakeAway();
     co_await WaitForClaim(pendingId, pick->isAccepted);

@@ -7,6 +7,7 @@
 #include "client/session/GameStateApi.h"
 #include "client/ui/collection/RosterBadges.h"
 #include "client/ui/collection/TestInventoryIcon.h"
+#include "client/ui/crates/reveal/OpenCrateScreen.h"
 #include "client/ui/crates/reveal/TokenItemWidget.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
@@ -18,6 +19,7 @@
 #include "engine/core/RegisterClass.h"
 #include "engine/localisation/Translations.h"
 #include "engine/text/Text.h"
+#include "engine/ui/CanvasGroup.h"
 
 REGISTER_CLASS(TokenConvertPopupScreen);
 REGISTER_CLASS(TokenExchangeWidget);
@@ -63,6 +65,9 @@ void TokenConvertPopupScreen::Show(CurrencyType tokenType, const GrantedRewards&
     popup->m_grantedRewards = rewards;
     popup->m_onScreenClosed = onScreenClosed;
     popup->SetupScreen();
+    const Ref<CanvasGroup> panel = popup->m_panel->Owner()->GetOrAddComponent<CanvasGroup>();
+    panel->SetTakesTouches(false);
+    popup->CallLater(OpenCrateScreen::kSecondsToChoose, [panel] { panel->SetTakesTouches(true); });
 }
 
 void TokenConvertPopupScreen::OnFirstOpen()

@@ -21,6 +21,7 @@
 #include "engine/base/Strings.h"
 #include "engine/controls/ScrollView.h"
 #include "engine/device/InputScript.h"
+#include "engine/onlooker/Onlooker.h"
 #include "engine/text/Text.h"
 #include "tests/support/FakeAnswers.h"
 #include "tests/support/GameStage.h"
@@ -372,6 +373,18 @@ TEST_F(Reveal, TheBonusCrateIsOfferedAlsoWhenNoCardCanBeUpgraded)
     Watch(1);
     Run(1);
     Tap("No Thanks");
+}
+
+TEST_F(Reveal, TheTapsThatHurryItOnMakeNoChoice)
+{
+    PutIntoSave(kCoinsAndAChoice);
+    OpenGift();
+    Watch(3, IsChoosing);
+    for (int tap = 0; tap < 6; ++tap)
+        Play(InputScript().Tap(Onlooker::BoundsOf(*Option("option1")->Owner()).Center()).Wait(0.1));
+    EXPECT_EQ(OpenChoices(), 1);
+    Tap("#option1");
+    EXPECT_TRUE(RunUntil([] { return OpenChoices() == 0; }, 5));
 }
 
 TEST_F(Reveal, AChoiceThatCannotBeClaimedIsNotShownAsGranted)
