@@ -74,7 +74,8 @@ void BootManager::StopBoot()
 
 void BootManager::OnBootComplete()
 {
-    if (Scenes::Active()->Name() == masterSceneName)
+    // Also under a preview, whose scene lies over theirs.
+    if (MenuManager::Instance())
         return;
     // Among the next frame's arrivals, so that the first screen opens before that frame is drawn.
     Engine::Post([self = Ref(this)] {
