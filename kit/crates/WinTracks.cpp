@@ -70,18 +70,12 @@ void RollMissing(Game& game)
         Tracks(game).Append(NewTrack(game, Tracks(game).Size()));
 }
 
-Rewards Unclaimed(const Game& game)
-{
-    Rewards rewards;
-    for (const Node& track : Tracks(game).Children())
-        if (CanClaim(game, track.Index()))
-            rewards.crates.Add(track["Key"].Text(), 1);
-    return rewards;
-}
-
 void Reset(Game& game)
 {
-    LeaveForHub(game, Unclaimed(game));
+    // Each by itself, because the hub reveals what comes together as one crate.
+    for (const Node& track : Tracks(game).Children())
+        if (CanClaim(game, track.Index()))
+            LeaveForHub(game, {.crates = {{track["Key"].Text(), 1}}});
     const int64_t interval = Rules(game)["ResetInterval"].Int();
     game.Kit("WinTracks")["Reset"].Set((game.Now() / interval + 1) * interval);
     Tracks(game).Set(json::array());
