@@ -9,6 +9,7 @@
 #include "client/rules/economy/AdFunctions.h"
 #include "client/rules/economy/BatFunctions.h"
 #include "client/rules/economy/CardFunctions.h"
+#include "client/rules/economy/CrateFunctions.h"
 #include "client/rules/economy/TrophyFunctions.h"
 #include "client/services/ads/AdManager.h"
 #include "client/session/GameStateApi.h"
@@ -46,6 +47,13 @@ constexpr int kFewestXPIcons = 20;
 constexpr int kMostXPIcons = 60;
 constexpr float kCoinSeekTime = 0.5f;
 constexpr float kLandedCrateScale = 0.5f;
+
+// The crate of a win then finds no room.
+bool AreCrateSlotsFull()
+{
+    const CrateFunctions crates = gamestate()->Crates();
+    return crates.GetOwnedMatchWinCratesCount() >= crates.GetMatchWinSlotsUnlockedCount();
+}
 
 int64_t AmountOf(CurrencyType currency, const MatchResults& results)
 {
@@ -151,6 +159,8 @@ Routine MatchResultsScreen::PresentRewards()
     co_await AnimateChallengeCoins();
     if (m_results.matchWinCrateReward)
         co_await AnimateRewardCrate(m_results.matchWinCrateReward->crateKey);
+    else if (m_postMatchData->victory() && m_shouldTrackTrophies && AreCrateSlotsFull())
+        ShowMissedCrate();
     if (m_showPracticeButton)
         co_await PresentPracticeButton();
     if (!m_results.popularGearOffer.empty())
@@ -179,6 +189,14 @@ void MatchResultsScreen::ShowPlayersPot(bool hasCoins)
 {
     m_scorePanel->GetUserScoreBox()->ShowMatchPotWidget(hasCoins);
     m_encouragement->SetActive(!hasCoins && !m_postMatchData->victory());
+    m_encouragement->GetComponentInChildren<Text>(Inactive::Include)
+        ->SetText(Localization::Get(AreCrateSlotsFull() ? "MATCH_RESULTS_MAKE_ROOM" : "MATCH_RESULTS_ENCOURAGEMENT"));
+}
+
+void MatchResultsScreen::ShowMissedCrate()
+{
+    m_smallCardPackTarget->Owner()->Parent()->SetActive(true);
+    m_crateNameText->SetText(Localization::Get("MATCH_RESULTS_SLOTS_FULL"));
 }
 
 void MatchResultsScreen::PrepareRace(bool isRacing)

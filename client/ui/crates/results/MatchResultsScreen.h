@@ -67,6 +67,7 @@ private:
     Routine PresentRewards();
     void PreparePresentation();
     void ShowPlayersPot(bool hasCoins);
+    void ShowMissedCrate();
     void PrepareRace(bool isRacing);
     void PresentResult();
     Routine AnimateTrophyChange();

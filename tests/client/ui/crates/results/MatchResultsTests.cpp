@@ -97,6 +97,20 @@ TEST(MatchResults, ShowWhatTheRulesGaveForEveryOutcome)
     }
 }
 
+TEST(MatchResults, SayWhyNoCrateCame)
+{
+    const std::pair<Results::Match, const char*> cases[] = {
+        {{.score = 5, .opponentScore = 3}, "No free slot!"},
+        {{.score = 3, .opponentScore = 5}, "Your crate slots are full. Open a crate to make room for the next!"}};
+    for (const auto& [match, message] : cases) {
+        ResultsStage game;
+        Results::SetSlots(game, std::vector<std::string>(4, "matchwin_silver_1"));
+        Results::Show(match);
+        game.SeeTheEnd();
+        EXPECT_TRUE(game.Sees(message)) << message;
+    }
+}
+
 TEST(MatchResults, FollowAMatchOnTheFieldAndLeadHome)
 {
     MatchStage game;
