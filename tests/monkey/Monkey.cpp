@@ -40,6 +40,7 @@ constexpr int kLogEntriesShown = 12;
 constexpr double kSecondsToHome = 60;
 // The first matches cannot be left.
 constexpr double kSecondsToHomeInTutorial = 1800;
+constexpr int kLongestAbsence = 600;
 constexpr const char* kReveal = "OpenCrateScreen";
 constexpr double kSecondsToCountUp = 10;
 // With every screen open there are 90,000, in 120 MB.
@@ -53,12 +54,14 @@ constexpr double kLongestFrame = 10;
 constexpr double kLongestFrame = 1;
 #endif
 
-// What the game rightly logs once the monkey has made a service or the backend fail, or has cut a match short.
+// What the game rightly logs once the monkey has made a service or the backend fail, has cut a match short, or was away
+// for so long that the game booted again under an open screen.
 constexpr std::string_view kOrderedErrors[] = {"A cheat ordered",
                                                " Cancelled",
                                                "GenericPopupScreen is null",
                                                "platform login timed out",
                                                "FTUE Steps out of order",
+                                               "Attempt to Release a non-exist callback",
                                                "Game Play code is missing!"};
 
 template<class Service>
@@ -253,7 +256,10 @@ void Monkey::LeaveAndReturn()
 {
     const int seconds = OneOf({1, 30, 600, 4 * 3600});
     Do(Format("leave for {0} s", seconds), InputScript().Leave().WaitFrames(2));
-    Wait(TimeSpan::FromSeconds(seconds));
+    // The game measures an absence by its own clock, too, and treats all long ones alike.
+    const int secondsToFeel = std::min(seconds, kLongestAbsence);
+    Run(secondsToFeel);
+    Wait(TimeSpan::FromSeconds(seconds - secondsToFeel));
     m_hasMadeTrouble = true;
     Do("return", InputScript().Return());
 }
