@@ -17,6 +17,7 @@
 #include "tests/support/Progression.h"
 #include "tests/support/Purchases.h"
 #include "tests/support/Race.h"
+#include "tests/support/ResultsStage.h"
 #include "tests/support/Seasons.h"
 #include "tests/support/Tournaments.h"
 
@@ -166,6 +167,11 @@ void ChooseBatForRace(GameStage& game)
     game.Tap("#BoostSelectScreen/playButton");
 }
 
+void FillCrateSlots(GameStage& game)
+{
+    Results::SetSlots(game, {"matchwin_golden_1", "matchwin_silver_1", "matchwin_golden_1"});
+}
+
 // Nothing in the game leads to these today.
 void MeetEventLeague(GameStage&)
 {
@@ -219,6 +225,7 @@ const struct {
     {"the league of the game modes", MeetEventLeague},
     {"spare dialogs", MeetSpareDialogs},
     {"a bat for the race", ChooseBatForRace},
+    {"crates to unlock", FillCrateSlots},
 };
 
 const auto& DayOf(int seed)

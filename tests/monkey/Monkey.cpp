@@ -114,6 +114,29 @@ std::string KindOf(const SceneObject& control)
     return path;
 }
 
+// What the player may spend without being asked.
+std::vector<int64_t> Purse()
+{
+    std::vector<int64_t> purse;
+    if (BootFlow::BootComplete && GameServer::Registry::Initialized)
+        for (const char* currency : {"Premium", "Regular", "Energy"})
+            purse.push_back(GameStage::State()->Currency().GetBalance(currency));
+    return purse;
+}
+
+// Without a game there is none.
+bool HasFallen(const std::vector<int64_t>& before, const std::vector<int64_t>& now)
+{
+    return before.size() == now.size() && !std::ranges::equal(before, now, std::ranges::less_equal());
+}
+
+bool IsInReach(const SceneObject& object)
+{
+    return std::ranges::any_of(Onlooker().Controls(), [&](const Onlooker::SeenControl& control) {
+        return control.object.Get() == &object && control.tapPlace;
+    });
+}
+
 // Of this thread alone, so that a busy machine does not count.
 double SecondsOfWork()
 {
@@ -171,7 +194,7 @@ void Monkey::Act()
         int inThousand;
         void (Monkey::*act)();
     } kActs[] = {
-        {690, &Monkey::TapControl},   {40, &Monkey::TapTwice},    {40, &Monkey::TapTwoControls},
+        {630, &Monkey::TapControl},   {100, &Monkey::TapTwice},   {40, &Monkey::TapTwoControls},
         {40, &Monkey::TapAnywhere},   {60, &Monkey::Drag},        {25, &Monkey::TypeSomething},
         {15, &Monkey::PressKey},      {35, &Monkey::Back},        {30, &Monkey::Idle},
         {5, &Monkey::LeaveAndReturn}, {2, &Monkey::EndGame},      {6, &Monkey::MoveClock},
@@ -193,10 +216,15 @@ void Monkey::TapControl()
 
 void Monkey::TapTwice()
 {
-    if (const std::optional<Control> control = PickControl()) {
-        TapOn(*control, m_random.Integer(0, 6));
-        Do("tap there again", InputScript().Tap(*control->tapPlace));
-    }
+    const std::optional<Control> control = PickControl();
+    if (!control)
+        return;
+    TapOn(*control, OneOf({0, 3, 13, 20}));
+    const std::vector<int64_t> purse = Purse();
+    const bool isStillThere = control->object && IsInReach(*control->object);
+    Do("tap there again", InputScript().Tap(*control->tapPlace));
+    if (!isStillThere && HasFallen(purse, Purse()))
+        throw Error("The second tap has paid for something that the first one uncovered");
 }
 
 // The second is chosen before the first has changed the screen.

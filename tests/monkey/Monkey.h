@@ -11,8 +11,8 @@
 // A player without sense, in a world without mercy. Everything that he does follows from his seed.
 //
 // He has broken the game when it logs an error, when a balance is negative, when the hub is more than a minute away or
-// its header disagrees with the rules, when a screen stays empty, when a frame takes a visible moment, and when it
-// grows from hour to hour.
+// its header disagrees with the rules, when a screen stays empty, when a frame takes a visible moment, when it grows
+// from hour to hour, and when a second tap pays for what the first one has uncovered.
 class Monkey : private GameStage {
 public:
     Monkey(Player, int seed);
