@@ -294,6 +294,15 @@ bool LocalStudio::IsAudible(std::string_view path) const
     });
 }
 
+std::vector<std::string> LocalStudio::AudibleOn(const std::string& bus) const
+{
+    std::vector<std::string> paths;
+    for (const auto& instance : m_instances)
+        if (IsAtOrBelow(instance->event.sound.bus, bus) && IsAudible(instance->event.path))
+            paths.push_back(instance->event.path);
+    return paths;
+}
+
 void LocalStudio::Record(Played played)
 {
     if (m_played.size() == kPlayedLimit)

@@ -41,6 +41,8 @@ public:
     std::vector<Played> TakePlayed();
     // Whether it has an instance that has not stopped, on a bus that is not muted.
     bool IsAudible(std::string_view path) const;
+    // The paths of all that are so on that bus, one for each instance.
+    std::vector<std::string> AudibleOn(const std::string& bus) const;
     bool IsSuspended() const { return m_suspended; }
     // The instances and voice lines that have not been dropped.
     size_t HeldCount() const { return m_instances.size() + m_sounds.size(); }

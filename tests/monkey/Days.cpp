@@ -1,5 +1,9 @@
 #include "tests/monkey/Days.h"
 
+#include "client/audio/AudioManagerBehaviour.h"
+#include "client/match/engine/PreMatchData.h"
+#include "client/match/engine/phases/MatchManager.h"
+#include "client/pvp/matchmaking/MatchmakingScreen.h"
 #include "client/rules/competition/MatchFunctions.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/ui/collection/CardDetailsPopupScreen.h"
@@ -8,6 +12,7 @@
 #include "client/ui/progression/pass/SeasonPassPopups.h"
 #include "client/ui/social/chat/SelectCardRequestScreen.h"
 #include "client/ui/store/videos/PostMatchVideoOffers.h"
+#include "engine/core/Scene.h"
 #include "tests/support/BossHunts.h"
 #include "tests/support/Clubs.h"
 #include "tests/support/GameModes.h"
@@ -24,6 +29,13 @@
 using GameServer::OpsTuningType;
 
 namespace {
+
+// The way to the field, which he is spared, ends the menus' music.
+void ShowResults(const Results::Match& match = {})
+{
+    AudioManagerBehaviour::StopMusic();
+    Results::Show(match);
+}
 
 // From here on he hears of everything at once: the day's gift, the season, and every offer.
 void HearAllNews(GameStage& game)
@@ -132,14 +144,14 @@ void GrowUp(GameStage&)
     for (int match = 0; match < 4; ++match)
         RulesStage::WinMatch();
     RulesStage::Do("Debug_AddTeamXP", kXPBelowClubs - GameStage::State()->Cards().GetCurrentTeamXP());
-    Results::Show();
+    ShowResults();
 }
 
 void WinTenthMatch(GameStage&)
 {
     while (GameStage::State()->Match().Wins() < 9)
         RulesStage::WinMatch();
-    Results::Show();
+    ShowResults();
 }
 
 void LackCoinsForEntry(GameStage& game)
@@ -165,6 +177,23 @@ void ChooseBatForRace(GameStage& game)
     MatchSetupScreen::Show(1, OpsTuningType::Invalid, true);
     game.Tap("#MatchSetupScreen/playButton");
     game.Tap("#BoostSelectScreen/playButton");
+}
+
+void WinMatch(GameStage& game)
+{
+    MatchmakingScreen::Show(1, OpsTuningType::Invalid, true);
+    Ref<MatchManager> match;
+    const auto isPlaying = [&] {
+        match = Scenes::FindComponent<MatchManager>();
+        return match && match->CurrentMatchPhase == MatchPhases::TURN;
+    };
+    if (!game.RunUntil(isPlaying, 120))
+        throw Error("No match begins.");
+    match->PreMatchData->inningsPerMatch = 1;
+    match->innings = {2, 1};
+    match->scores = {3, 0};
+    match->scoreTracker = {{{3}, {0}}};
+    match->TryChangePhase(MatchPhases::SCORE_INTRO);
 }
 
 void FillCrateSlots(GameStage& game)
@@ -213,7 +242,7 @@ const struct {
     {"a cap that the pass no longer raises", OutliveThePassThatRaisedTheCap},
     {"the end of a game mode", EndGameMode},
     {"his tenth win", WinTenthMatch},
-    {"a match that he lost", [](GameStage&) { Results::Show({.score = 2, .opponentScore = 3}); }},
+    {"a match that he lost", [](GameStage&) { ShowResults({.score = 2, .opponentScore = 3}); }},
     {"an empty purse", EmptyPurse},
     {"a legend, tokens and mail", CollectEverything},
     {"a choice that he put off", PutOffChoice},
@@ -225,6 +254,7 @@ const struct {
     {"the league of the game modes", MeetEventLeague},
     {"spare dialogs", MeetSpareDialogs},
     {"a bat for the race", ChooseBatForRace},
+    {"the end of a match that he won", WinMatch},
     {"crates to unlock", FillCrateSlots},
 };
 

@@ -175,6 +175,7 @@ Monkey::Monkey(Player player, int seed)
 void Monkey::PlayFor(TimeSpan span)
 {
     try {
+        Check();
         while (m_secondsPlayed < span.TotalSeconds())
             Act();
         GoHome();
@@ -190,6 +191,9 @@ void Monkey::PlayFor(TimeSpan span)
 
 void Monkey::Act()
 {
+    // That is when many put the game away.
+    if (m_endsGames && m_witness.SeesFinalBoard() && m_random.Value() < 0.5f)
+        return StartAgain();
     static constexpr struct {
         int inThousand;
         void (Monkey::*act)();
@@ -415,6 +419,7 @@ void Monkey::Check()
     for (const auto& [currency, amount] : State()->Currency().GetCopyOfBalance())
         if (amount < 0)
             throw Error(Format("The balance of {0} is {1}", currency, amount));
+    m_witness.Compare();
 }
 
 void Monkey::CheckFootprint()
@@ -440,6 +445,7 @@ void Monkey::WatchFrames()
     Engine::Current().Join(FrameStep::Cameras, [this] {
         m_longestFrame = std::max(m_longestFrame, SecondsOfWork() - m_frameStart);
         s_screensSeen.insert(TopScreen());
+        m_witness.Listen();
     });
 }
 

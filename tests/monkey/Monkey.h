@@ -2,6 +2,7 @@
 
 #include "engine/math/RandomGenerator.h"
 #include "engine/onlooker/Onlooker.h"
+#include "tests/monkey/Witness.h"
 #include "tests/support/GameStage.h"
 
 #include <deque>
@@ -12,7 +13,8 @@
 //
 // He has broken the game when it logs an error, when a balance is negative, when the hub is more than a minute away or
 // its header disagrees with the rules, when a screen stays empty, when a frame takes a visible moment, when it grows
-// from hour to hour, and when a second tap pays for what the first one has uncovered.
+// from hour to hour, when a second tap pays for what the first one has uncovered, and when its parts contradict each
+// other (Witness.h).
 class Monkey : private GameStage {
 public:
     Monkey(Player, int seed);
@@ -77,6 +79,7 @@ private:
     double m_lastSight = 0;
     double m_frameStart = 0;
     double m_longestFrame = 0;
+    Witness m_witness;
     std::map<std::string, int> m_taps;
     std::deque<std::string> m_lastSteps;
 };
