@@ -183,7 +183,7 @@ const char* const kAboveZero =
     "crates/CrateTypes/*/QueueSize store/CurrencyConversionItems/*/Cost/Premium "
     "store/CurrencyConversionItems/*/Rewards/Regular kitrules/Quests/*/Pool?/*/TargetCount kitrules/Bank/Max "
     "kitrules/Cards/ExchangeCostByRarity/* kitrules/Equipment/ExchangeCostByRarity/* "
-    "kitrules/ClubBossHunt/Events/*/*/BossHealth "
+    "kitrules/ClubBossHunt/Events/*/*/BossHealth kitrules/SeasonPass/TemporarySalaryCap "
     "opschedule/Schedule/*/Duration";
 
 const struct {
@@ -616,6 +616,17 @@ void CheckRotations(Inspection& tuning)
     }
 }
 
+// Each that shows a lock can be had: a trail in the store, and the others with the passes, where another of its kind
+// comes in place of one that the player owns.
+void CheckCosmetics(Inspection& tuning)
+{
+    RequireKnown(tuning, tuning.All("kitrules/Cosmetics/BallTrails/#"),
+                 "kitrules/Store/CosmeticOffers/BallTrails/*/Id");
+    const Entry tiers = tuning.One("kitrules/SeasonPass/Tiers");
+    for (const std::string prize : {"EmoteRewards", "HomeRunRewards", "PortraitRewards"})
+        tuning.Require(!tuning.All(tiers, "**/" + prize + "?").empty(), tiers, "has no " + prize);
+}
+
 void CheckQuests(Inspection& tuning)
 {
     for (const Entry& set : tuning.All("kitrules/Quests/*"))
@@ -630,7 +641,7 @@ std::set<std::string> FindTuningFaults(const boost::json::value& documents)
     Inspection tuning(documents);
     for (const auto check : {CheckTables, CheckKeys, CheckIndexes, CheckWorlds, CheckStartingCurrency, CheckCards,
                              CheckCrates, CheckBots, CheckOffers, CheckValueBadges, CheckSavings, CheckShownSums,
-                             CheckLeagues, CheckEvents, CheckRotations, CheckQuests})
+                             CheckLeagues, CheckEvents, CheckRotations, CheckCosmetics, CheckQuests})
         check(tuning);
     return tuning.Faults();
 }

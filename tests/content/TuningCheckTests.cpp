@@ -148,6 +148,11 @@ const Damage kDamages[] = {
     {"metagames/Schedule/Schedules/default/Start", "99999999999", "has not started",
      "metagames/Schedule/Schedules/default"},
 
+    {"kitrules/SeasonPass/TemporarySalaryCap", "0", "is not above 0"},
+    {"kitrules/Store/CosmeticOffers/BallTrails/0", kRemoved, "is not in kitrules/Store",
+     "kitrules/Cosmetics/BallTrails/trail_flame"},
+    {"kitrules/SeasonPass/Tiers/9/Premium/HomeRunRewards", kRemoved, "has no HomeRunRewards",
+     "kitrules/SeasonPass/Tiers"},
     {"kitrules/Quests/Daily/Pool/0/TargetCount", "0", "is not above 0"},
     {"kitrules/Quests/Daily/Count", "99", "has too few quests", "kitrules/Quests/Daily/Pool"},
     {"kitrules/Calendars/NewPlayer/6", kRemoved, "has 6 entries, not 7", "kitrules/Calendars/NewPlayer"},
