@@ -99,7 +99,7 @@ void LeagueStandingsWidget::ShowRunning(bool isRunning)
     m_leaderboardStatusObj->SetActive(isRunning);
 }
 
-void WeeklyLeaderboardResultsWidget::OnOpen()
+void WeeklyLeaderboardResultsWidget::OnEnable()
 {
     QSDKLocalCache::Listen<TeamLeaderboardStateData>({this, &WeeklyLeaderboardResultsWidget::OnLeaderboardUpdate});
 }
@@ -109,7 +109,7 @@ void WeeklyLeaderboardResultsWidget::OnRefresh()
     QSDKLocalCache::UpdateData<TeamLeaderboardStateData>(true);
 }
 
-void WeeklyLeaderboardResultsWidget::OnClose()
+void WeeklyLeaderboardResultsWidget::OnDisable()
 {
     QSDKLocalCache::Release<TeamLeaderboardStateData>({this, &WeeklyLeaderboardResultsWidget::OnLeaderboardUpdate});
 }
@@ -122,7 +122,7 @@ void WeeklyLeaderboardResultsWidget::OnPeriodOver()
         m_resultsCheck = StartRoutine(CheckForTournamentResults<TeamLeaderboardStateData>());
 }
 
-void GameModeLeaderboardResultsWidget::OnOpen()
+void GameModeLeaderboardResultsWidget::OnEnable()
 {
     QSDKLocalCache::Listen<GameModeLeaderboardStateData>(
         {this, &GameModeLeaderboardResultsWidget::OnLeaderboardUpdate});
@@ -133,7 +133,7 @@ void GameModeLeaderboardResultsWidget::OnRefresh()
     QSDKLocalCache::UpdateData<GameModeLeaderboardStateData>(true);
 }
 
-void GameModeLeaderboardResultsWidget::OnClose()
+void GameModeLeaderboardResultsWidget::OnDisable()
 {
     QSDKLocalCache::Release<GameModeLeaderboardStateData>(
         {this, &GameModeLeaderboardResultsWidget::OnLeaderboardUpdate});
@@ -144,7 +144,7 @@ void GameModeLeaderboardResultsWidget::OnPeriodOver()
     HubScreen::Show();
 }
 
-void GlobalTeamLeaderboardResultsWidget::OnOpen()
+void GlobalTeamLeaderboardResultsWidget::OnEnable()
 {
     QSDKLocalCache::Listen<ClanLeaderboardStateData>(
         {this, &GlobalTeamLeaderboardResultsWidget::OnClanLeaderboardUpdate});
@@ -155,7 +155,7 @@ void GlobalTeamLeaderboardResultsWidget::OnRefresh()
     QSDKLocalCache::UpdateData<ClanLeaderboardStateData>(true);
 }
 
-void GlobalTeamLeaderboardResultsWidget::OnClose()
+void GlobalTeamLeaderboardResultsWidget::OnDisable()
 {
     QSDKLocalCache::Release<ClanLeaderboardStateData>(
         {this, &GlobalTeamLeaderboardResultsWidget::OnClanLeaderboardUpdate});

@@ -61,9 +61,9 @@ private:
     bool ListsFinishedPeriod() const override { return false; }
     void OnPeriodOver() override;
 
-    void OnOpen() override;
+    void OnEnable() override;
     void OnRefresh() override;
-    void OnClose() override;
+    void OnDisable() override;
     void OnLeaderboardUpdate(const std::shared_ptr<GameServer::TeamLeaderboardStateData>&) { ShowStandings(); }
 
     RoutineHandle m_resultsCheck;
@@ -77,9 +77,9 @@ private:
     bool ListsFinishedPeriod() const override { return true; }
     void OnPeriodOver() override;
 
-    void OnOpen() override;
+    void OnEnable() override;
     void OnRefresh() override;
-    void OnClose() override;
+    void OnDisable() override;
     void OnLeaderboardUpdate(const std::shared_ptr<GameServer::GameModeLeaderboardStateData>&) { ShowStandings(); }
 
     BOOST_DESCRIBE_CLASS(GameModeLeaderboardResultsWidget, (LeagueStandingsWidget), (), (), ())
@@ -92,9 +92,9 @@ public:
     void Populate();
 
 private:
-    void OnOpen() override;
+    void OnEnable() override;
     void OnRefresh() override;
-    void OnClose() override;
+    void OnDisable() override;
     void OnUpdate() override;
 
     void OnClanLeaderboardUpdate(const std::shared_ptr<GameServer::ClanLeaderboardStateData>&);

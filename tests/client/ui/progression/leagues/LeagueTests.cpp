@@ -3,6 +3,7 @@
 #include "client/rules/economy/UserDataCalloutState.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/QSDKManager.h"
+#include "client/ui/collection/TeamLevelScreen.h"
 #include "client/ui/crates/reveal/OpenCrateScreen.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/MenuManager.h"
@@ -221,6 +222,17 @@ TEST(WeeklyLeague, TheNextWeekSoonFollowsOnThePage)
     game.See("A new league begins in a moment");
     game.See("Ends in", 30);
     EXPECT_FALSE(game.Sees("A new league begins in a moment"));
+}
+
+TEST(WeeklyLeague, TheGlobalBoardComesAlsoAfterAnotherScreenHasCoveredThePage)
+{
+    GameStage game(Player::Rich);
+    game.Tap("#leaderboardButton");
+    TeamLevelScreen::Open();
+    game.Run(1);
+    TeamLevelScreen::Close();
+    game.Tap("Global");
+    game.See("Summit Society");
 }
 
 TEST(WeeklyLeague, AChosenTabHoldsForOneOpening)
