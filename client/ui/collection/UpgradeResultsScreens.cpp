@@ -44,12 +44,18 @@ void EnableHeaderButtons(bool enable)
         header->EnableButtons(enable);
 }
 
+// Only the show's last tap leads on.
+void ShutHeader()
+{
+    HeaderPanelWidget::HideBackButton();
+    EnableHeaderButtons(false);
+}
+
 } // namespace
 
 void UpgradeResultsScreen::Begin(std::string cardId)
 {
-    HeaderPanelWidget::HideBackButton();
-    EnableHeaderButtons(false);
+    ShutHeader();
     m_cardId = std::move(cardId);
     m_widgets.clear();
     m_presentationComplete = false;
@@ -62,6 +68,7 @@ void UpgradeResultsScreen::Begin(std::string cardId)
 void UpgradeResultsScreen::OnRefresh()
 {
     GameMenuBase::OnRefresh();
+    ShutHeader();
     if (!m_presentationComplete && !m_presentation.IsRunning())
         Begin(m_cardId);
 }

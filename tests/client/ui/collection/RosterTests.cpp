@@ -283,7 +283,7 @@ TEST(CardUpgrade, WithoutTheCoinsOffersThem)
     EXPECT_EQ(TopScreen(), "CardDetailsPopupScreen");
 }
 
-TEST(CardUpgrade, KeepsTheHeaderShutAlsoAfterAPositionWasOpen)
+TEST(CardUpgrade, KeepsTheHeaderShutAlsoAfterAPositionOrATipWasOpen)
 {
     GameStage game(Player::Rich);
     OpenTab(game, "Cal Linden");
@@ -291,6 +291,11 @@ TEST(CardUpgrade, KeepsTheHeaderShutAlsoAfterAPositionWasOpen)
     game.Run(1);
     CardDetailsPopupScreen::Show("Pitcher1");
     game.Tap("UPGRADE");
+    game.Run(1);
+    EXPECT_FALSE(game.CanTap("#xp"));
+    game.Tap("#pitchingTipButton");
+    game.Run(1);
+    game.PressBack();
     game.Run(1);
     EXPECT_FALSE(game.CanTap("#xp"));
 }
