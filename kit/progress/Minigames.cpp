@@ -6,7 +6,9 @@
 #include "kit/shared/Gacha.h"
 #include "kit/shared/Grant.h"
 #include "kit/shared/Notices.h"
+#include "kit/shared/Pending.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numeric>
 
@@ -48,12 +50,17 @@ bool HasDailyGame(const Game& game, Text minigame)
     return TakenToday(game, minigame, "Free") < Rules(game, minigame)["MaxFreeGamesPerDay"].Int();
 }
 
+bool IsDebugGame(const Node& running)
+{
+    return running["UID"].Text().starts_with(kDebugPrefix);
+}
+
 // One that was left, or lost with the program, before it hit a peg. It goes on with the board that it had, so that
 // nobody can draw prizes until they please.
 bool HasOpenGame(const Game& game, Text minigame)
 {
     const Node running = Record(game, minigame)["Game"];
-    return running["Hits"].Int(1) == 0 && !running["UID"].Text().starts_with(kDebugPrefix);
+    return running["Hits"].Int(1) == 0 && !IsDebugGame(running);
 }
 
 bool HasFreeGame(const Game& game, Text minigame)
@@ -108,14 +115,14 @@ Edit Running(Game& game, Text minigame, Text uid)
     return running;
 }
 
-json::object Finish(Game& game, const Edit& running, const Node& prize)
+Rewards Finish(Game& game, const Edit& running, const Node& prize)
 {
     Require(prize.Exists(), "No such prize");
     Rewards rewards;
     Random random = game.Pool("Minigames");
     AddGachaItem(rewards, prize, random);
     running.Erase();
-    return Grant(game, rewards);
+    return rewards;
 }
 
 // That of the highest number of hits reached.
@@ -169,17 +176,36 @@ json::object HitPeg(Game& game, Text uid)
     return DescribeBoard(game, running);
 }
 
-void CancelPegball(Game& game, Text uid)
+Rewards WinTarget(Game& game, int64_t target)
 {
-    const Edit running = Running(game, kPegball, uid);
-    if (!HasOpenGame(game, kPegball))
-        running.Erase();
+    const Edit running = Record(game, kPegball)["Game"];
+    return Finish(game, running, Node(running.Path(), DescribeBoard(game, running))["Rewards"][target]);
 }
 
 json::object EndPegball(Game& game, Text uid, int64_t target)
 {
-    const Edit running = Running(game, kPegball, uid);
-    return Finish(game, running, Node(running.Path(), DescribeBoard(game, running))["Rewards"][target]);
+    Running(game, kPegball, uid);
+    return Grant(game, WinTarget(game, target));
+}
+
+// A ball that was left, or lost with the program, after it had hit a peg. It wins the widest target, which is the one
+// that is worth the least.
+void SettleLostBall(Game& game)
+{
+    const Edit running = Record(game, kPegball)["Game"];
+    if (!running.Exists() || HasOpenGame(game, kPegball))
+        return;
+    if (IsDebugGame(running))
+        return running.Erase();
+    const std::vector<Edit> prizes = running["Rewards"].Children();
+    const auto widest = std::ranges::max_element(prizes, {}, [](const Edit& prize) { return prize["size"].Number(); });
+    LeaveForHub(game, WinTarget(game, widest->Index()));
+}
+
+void CancelPegball(Game& game, Text uid)
+{
+    Running(game, kPegball, uid);
+    SettleLostBall(game);
 }
 
 // The wheel costs nothing, and its name does not mark it as a cheat.
@@ -194,7 +220,7 @@ json::value StartWheel(Session& session, Game& game)
 json::object EndWheel(Game& game, Text uid)
 {
     const Edit running = Running(game, kPrizeWheel, uid);
-    return Finish(game, running, Rules(game, kPrizeWheel)["Rewards"][running["Result"].Int()]);
+    return Grant(game, Finish(game, running, Rules(game, kPrizeWheel)["Rewards"][running["Result"].Int()]));
 }
 
 const Defaults kDefaults{R"({"KitData": {"Minigames": {}}})"};
@@ -216,6 +242,8 @@ const Commands kCommands{
     {"End_PrizeWheel", EndWheel, kRefusedReward},
     {"DEBUG_Start_Pegball", [](Game& game) { return SetUpBoard(game, kDebugPrefix); }},
 };
+
+const Listener<SessionStarted> kSettleLostBall{[](Game& game, const SessionStarted&) { SettleLostBall(game); }};
 
 } // namespace
 } // namespace kit

@@ -56,6 +56,26 @@ TEST(Pegball, AGameThatEndsBeforeItsFirstPegGoesOnWithTheSameBoard)
     EXPECT_EQ(kit.Command("Start_Pegball"), nullptr);
 }
 
+TEST(Pegball, ABallThatIsLostAfterAHitWinsTheWidestTarget)
+{
+    const Options tuning{.tuning = R"({"minigames": {"Pegball": {"Targets": 30, "HitBonusFactors": {"1": 3.0},
+        "Rewards": [{"type": "Currency", "item": "Fame", "amount": 20, "weight": 1, "size": 1.0},
+            {"type": "Currency", "item": "Fame", "amount": 10, "weight": 1, "size": 1.5}]}}})"_json};
+    for (const bool isKilled : {false, true}) {
+        Kit kit(tuning);
+        const json::value uid = kit.Command("Start_Pegball").at("UID");
+        kit.Command("Hit_Pegball_Peg", uid);
+        if (isKilled)
+            kit.Relaunch();
+        else
+            kit.Command("Cancel_Pegball", uid);
+        const json::value waiting = kit.Ask("pending_rewards_core", "get_values");
+        EXPECT_THAT(waiting, Includes(R"([{"type": 32, "currency": {"Fame": 30}}])"_json));
+        EXPECT_EQ(waiting.as_array().size(), 1);
+        EXPECT_EQ(kit.Command("Start_Pegball"), nullptr);
+    }
+}
+
 TEST(Pegball, PegsRaiseThePrizeWhichIsPaidOnce)
 {
     Kit kit({.tuning = R"({"minigames": {"Pegball": {"Targets": 2, "Pegs": [2, 2],
