@@ -71,6 +71,12 @@ Edit Uncounted(Game& game)
     return game.Kit("Elimination")["IsWon"];
 }
 
+// Of a match that the program has not outlived, and that the hub books without a screen for its results.
+Edit IsInterrupted(Game& game)
+{
+    return game.Kit("Elimination")["IsInterrupted"];
+}
+
 // The entry has paid for the match, the rung names its stadium, and the rung's crate is its prize. The event may have
 // ended while its screen was open: that match is played, but counts for nothing.
 void PrepareMatch(Game& game, const MatchStarting& match)
@@ -85,6 +91,7 @@ void PrepareMatch(Game& game, const MatchStarting& match)
     for (const Text flag : {"shouldWager", "shouldTrackTrophies", "shouldTrackMatchwinCrate"})
         match.input[flag].Set(false);
 
+    IsInterrupted(game).Erase();
     const bool isInTime = IsRunning(game, kElimination, run["EventId"].Text());
     BeganInTime(game).Set(isInTime);
     for (const Edit& member : match.input.Children())
@@ -101,8 +108,9 @@ void RecordResult(Game& game, bool isVictory)
     Uncounted(game).Erase();
     const Node rung = NextRung(game, run);
     run[isVictory ? "Wins" : "Losses"].Add(1);
+    const GiveCrate give = IsInterrupted(game).Exists() ? LeaveCrateForHub : EnqueueCrate;
     if (isVictory)
-        EnqueueCrate(game, rung["RewardCrate"].Text(""));
+        give(game, rung["RewardCrate"].Text(""));
 }
 
 void NoteResult(Game& game, const MatchEnded& match)
@@ -114,6 +122,8 @@ void NoteResult(Game& game, const MatchEnded& match)
 // The program may have ended between the match's end and its count.
 void CountLastMatch(Game& game, const SessionStarted&)
 {
+    if (BeganInTime(game).Exists())
+        IsInterrupted(game).Set(true);
     if (const Edit isWon = Uncounted(game); isWon.Exists())
         RecordResult(game, isWon.Bool());
 }

@@ -95,17 +95,31 @@ TEST(Elimination, AfterItsEndOnlyTheMatchThatBeganInTimeCounts)
     EXPECT_EQ(Ladder(kit).at("Wins"), 1);
 }
 
-TEST(Elimination, AMatchThatEndedJustBeforeTheProgramDidCountsAtTheNextStart)
+TEST(Elimination, AWinThatTheProgramDidNotOutliveCountsAndItsCrateWaitsAtTheHub)
 {
-    Kit kit(WithLadder());
-    kit.SetBalance("Regular", 400);
-    kit.Command("EnterEliminationTournament", "Rookie");
-    StartEventMatch(kit, "cup");
-    EndEventMatch(kit, 1, 0);
-    kit.Relaunch();
-    EXPECT_EQ(kit.Post("EndMatch").at("rewardId"), "bronze");
-    kit.Relaunch();
-    EXPECT_EQ(Ladder(kit).at("Wins"), 1);
+    for (const bool hasEnded : {false, true}) {
+        Kit kit(WithLadder());
+        kit.SetBalance("Regular", 400);
+        kit.Command("EnterEliminationTournament", "Rookie");
+        StartEventMatch(kit, "cup");
+        if (hasEnded)
+            EndEventMatch(kit, 1, 0);
+        kit.Relaunch();
+        if (!hasEnded) {
+            EndEventMatch(kit, 1, 0);
+            kit.Command("PlayCurrentEliminationTournament", 1);
+        }
+        EXPECT_EQ(kit.Post("EndMatch"), json::object());
+        EXPECT_THAT(kit.Ask("pending_rewards_core", "get_values"),
+                    Includes(R"([{"type": 32, "crates": {"bronze": 1}}])"_json));
+        kit.Relaunch();
+        EXPECT_EQ(Ladder(kit).at("Wins"), 1);
+
+        StartEventMatch(kit, "cup");
+        EndEventMatch(kit, 1, 0);
+        kit.Command("PlayCurrentEliminationTournament", 1);
+        EXPECT_EQ(kit.Post("EndMatch").at("rewardId"), "gold");
+    }
 }
 
 TEST(Elimination, WhoForfeitsIsOutUntilTheNextRun)
