@@ -61,27 +61,47 @@ json::value StartMatch(Game& game, bool isClubHunt)
     return true;
 }
 
-void DamageSoloBoss(Game& game, int64_t damage)
+void DamageSoloBoss(Game& game, int64_t damage, GiveCrate give)
 {
     const Edit health = Participation(game, kBossHunt)["RemainingBossHealth"];
     const int64_t before = health.Int();
     const int64_t after = health.Add(-std::min(damage, before));
     for (const Node& reward : ByFallingHealth(OwnDifficulty(game)["Rewards"]))
         if (const int64_t threshold = reward["BossHealth"].Int(); after <= threshold && threshold < before)
-            EnqueueCrate(game, reward["RewardCrate"].Text());
+            give(game, reward["RewardCrate"].Text());
+}
+
+void EndMatch(Game& game, int64_t damage, GiveCrate give)
+{
+    const bool isClubHunt = game.Kit("BossMatch")["IsClubHunt"].Bool();
+    game.Kit("BossMatch").Erase();
+    if (isClubHunt)
+        DamageClubBoss(game, damage);
+    else
+        DamageSoloBoss(game, damage, give);
 }
 
 // A match that began in time counts even if the event has ended since.
 void FinishMatch(Game& game, int64_t damage, bool isClubHunt)
 {
-    const Edit match = game.Kit("BossMatch");
+    const Node match = game.Kit("BossMatch");
     Require(match.Exists() && match["IsClubHunt"].Bool() == isClubHunt, "No such match was started");
     Require(damage >= 0, "Damage cannot heal");
-    match.Erase();
-    if (isClubHunt)
-        DamageClubBoss(game, damage);
-    else
-        DamageSoloBoss(game, damage);
+    EndMatch(game, damage, EnqueueCrate);
+}
+
+// The match is over, but the client has not shown its results yet.
+void DecideMatch(Game& game, int64_t damage)
+{
+    Require(game.Kit("BossMatch").Exists(), "No match was started");
+    Require(damage >= 0, "Damage cannot heal");
+    game.Kit("BossMatch")["Decision"].Set(damage);
+}
+
+void BookDecidedMatch(Game& game, const SessionStarted&)
+{
+    if (const Node decision = game.Kit("BossMatch")["Decision"]; decision.Exists())
+        EndMatch(game, decision.Int(), LeaveCrateForHub);
 }
 
 bool HasSecondChance(const Game& game)
@@ -128,6 +148,7 @@ const Module<"game_modes_manager"> kManager{
 const Commands kCommands{
     {"EnterBossHuntEvent", Enter},
     {"StartBossHuntMatch", StartMatch, kRefusedFlag},
+    {"DecideBossHuntMatch", DecideMatch},
     {"FinishBossHuntMatch", FinishMatch},
     {"AbandonBossHuntMatch", [](Game& game) { game.Kit("BossMatch").Erase(); }},
     {"ShouldShowBossHuntSecondChanceAd",
@@ -139,6 +160,8 @@ const Commands kCommands{
     {"AddVideoDamageBoostTime", AddBoostTime},
     {"Debug_ClearBossHuntState", ForgetHunts},
 };
+
+const Listener<SessionStarted> kBookDecidedMatch{BookDecidedMatch};
 
 } // namespace
 } // namespace kit

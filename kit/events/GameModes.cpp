@@ -214,7 +214,7 @@ int64_t RewardsLeft(const Game& game, Text id)
 }
 
 // The client counts on from the standing score, so only what lies above that is new.
-void RecordScore(Game& game, Text id, int64_t score)
+void RecordScore(Game& game, Text id, int64_t score, GiveCrate give)
 {
     const Edit record = JoinRun(game, Contest::GameMode, id);
     const int64_t day = record["Day"].Int();
@@ -224,7 +224,7 @@ void RecordScore(Game& game, Text id, int64_t score)
     record["Scores"][day].Add(gain);
 
     for (const std::string& crate : CratesEarnedBy(game, id, score))
-        EnqueueCrate(game, crate);
+        give(game, crate);
     const Edit claimed = game.Data("GameModes")["ParticipatingGameModes"][id]["ClaimedThresholds"];
     for (const int64_t threshold : ThresholdsReached(game, id, score)) {
         while (claimed.Size() <= threshold)
@@ -233,13 +233,36 @@ void RecordScore(Game& game, Text id, int64_t score)
     }
 }
 
+// The score of a match that is over, but whose results the client has not shown yet.
+Edit Decision(Game& game)
+{
+    return game.Kit("GameModes")["Decision"];
+}
+
 // A match counts for the day on which it began, even if the mode has ended since.
 void EndMatch(Game& game, Text id, int64_t score)
 {
     const Edit playing = game.Kit("GameModes")["Playing"];
     Require(playing.Exists() && playing.Text() == id, "No match of this run was started");
     playing.Erase();
-    RecordScore(game, id, score);
+    Decision(game).Erase();
+    RecordScore(game, id, score, EnqueueCrate);
+}
+
+void DecideMatch(Game& game, int64_t score)
+{
+    Require(game.Kit("GameModes")["Playing"].Exists(), "No match was started");
+    Decision(game).Set(score);
+}
+
+void BookDecidedMatch(Game& game, const SessionStarted&)
+{
+    if (!Decision(game).Exists())
+        return;
+    const Edit playing = game.Kit("GameModes")["Playing"];
+    RecordScore(game, playing.Text(), Decision(game).Int(), LeaveCrateForHub);
+    playing.Erase();
+    Decision(game).Erase();
 }
 
 void PlayByCheat(Game& game, Text id, int64_t score)
@@ -247,7 +270,7 @@ void PlayByCheat(Game& game, Text id, int64_t score)
     const auto run = RunWithId(game, id, game.Now());
     Require(run.has_value(), "The mode does not run");
     JoinToday(game, *run);
-    RecordScore(game, id, score);
+    RecordScore(game, id, score, EnqueueCrate);
 }
 
 void ForgetRuns(Game& game)
@@ -280,10 +303,13 @@ const Commands kCommands{
     {"VisitedCurrentGameModeScreen", MarkVisited},
     {"GameModePremiumPurchaseTicket", PurchaseTicket},
     {"StartGameModeMatch", StartMatch},
+    {"DecideGameModeMatch", DecideMatch},
     {"EndGameModeMatch", EndMatch},
     {"Debug_PlayGameMode", PlayByCheat},
     {"DEBUG_ClearParticipatingGameModes", ForgetRuns},
 };
+
+const Listener<SessionStarted> kBookDecidedMatch{BookDecidedMatch};
 
 } // namespace
 

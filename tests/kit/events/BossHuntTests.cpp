@@ -46,6 +46,24 @@ TEST(BossHunt, DamagePaysEachThresholdOnce)
     EXPECT_EQ(Hunt(kit).at("EventId"), "");
 }
 
+TEST(BossHunt, AMatchThatWasOverCountsThoughTheProgramEndedBeforeItsResults)
+{
+    Kit kit(WithBoss());
+    kit.SetBalance("Event1", 4);
+    kit.Command("EnterBossHuntEvent", RunningEventId(kit), "boss", "Rookie");
+    for (const bool isOver : {false, true}) {
+        kit.Command("StartBossHuntMatch", 0);
+        if (isOver)
+            kit.Command("DecideBossHuntMatch", 30);
+        kit.Relaunch();
+        EXPECT_EQ(Hunt(kit).at("RemainingBossHealth"), isOver ? 70 : 100);
+        EXPECT_EQ(kit.Ask("game_modes_manager", "has_boss_hunt_match_in_progress"), isOver ? 0 : 1);
+    }
+    EXPECT_THAT(kit.Ask("pending_rewards_core", "get_values"),
+                Includes(R"([{"type": 32, "crates": {"bronze": 1}}])"_json));
+    EXPECT_THAT(Attack(kit, 20), ElementsAre("silver"));
+}
+
 TEST(BossHunt, VideosGiveOneSecondChanceAMatchAndALimitedBoost)
 {
     Kit kit(WithBoss());

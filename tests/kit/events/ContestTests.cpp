@@ -125,6 +125,22 @@ TEST(GameModes, EachThresholdPaysOnceInARun)
     EXPECT_EQ(kit.Document("/GameData/GameModes/ParticipatingGameModes").as_object().size(), 2);
 }
 
+TEST(GameModes, AMatchThatWasOverCountsThoughTheProgramEndedBeforeItsResults)
+{
+    Kit kit(WithMode());
+    const json::value id = ActiveMode(kit).at("Id");
+    kit.Command("StartGameModeMatch", id, "pennant_race");
+    kit.Command("DecideGameModeMatch", 12);
+    kit.Relaunch();
+    EXPECT_EQ(kit.Ask("game_modes_core", "get_high_score", id, kit.Now()), 12);
+    EXPECT_THAT(kit.Ask("pending_rewards_core", "get_values"),
+                Includes(R"([{"type": 32, "crates": {"bronze": 1}}])"_json));
+
+    kit.Command("EndGameModeMatch", id, 60);
+    EXPECT_THAT(PackagedCrates(kit, "FinishGameModeMatch"), IsEmpty()) << "it has been booked";
+    EXPECT_THAT(PlayMode(kit, id, 60), ElementsAre("gold", "silver"));
+}
+
 TEST(GameModes, TheScoreStandsForADayOrForTheWholeRun)
 {
     for (const bool isCumulative : {false, true}) {
