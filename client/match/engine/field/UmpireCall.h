@@ -10,10 +10,6 @@ class UmpireCall : public Component {
 public:
     static constexpr float kShownSeconds = 1.3f;
 
-    // What to say when the ball has passed a batter. His bat reaches to the end of its way, so whoever has swung by
-    // then was early.
-    static std::string_view WhyMissed(bool hasSwung) { return hasSwung ? "UMPIRE_EARLY" : "UMPIRE_LATE"; }
-
     // The reason stands in smaller type below the call.
     void Show(std::string_view term, float size = 1, std::string_view reason = {});
 

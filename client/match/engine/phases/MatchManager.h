@@ -183,6 +183,9 @@ public:
     void OnHitAreaButtonPress();
     // From the release until the ball is hit or reaches the strike zone. A swing at any other time must miss.
     bool IsPitchLive() const { return m_isPitchLive; }
+    // At this pitch, from its wind-up on.
+    bool HasSwung() const { return m_hasSwung; }
+    void OnPitcherWindUp();
     void OnPitcherPitch();
     void OnBallPitched(float speed, Ref<PitchData>);
     void OnBatterSwing();
@@ -443,6 +446,7 @@ private:
     int m_maxPitches = 0;
     int m_totalPitchesLeft = 0;
     int m_lastPitchSpeed = 0;
+    bool m_hasSwung = false;
     bool m_isPitchLive = false;
     bool m_haveSentSwingResults = false;
     float m_intenseMomentTimeout = 3;

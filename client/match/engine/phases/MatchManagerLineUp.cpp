@@ -102,6 +102,7 @@ Ref<Pitcher> MatchManager::AddPitcher()
         Instantiate(pitcherTemplate, mound->Position(), mound->Rotation(), WorldRoot->Owner())->GetComponent<Pitcher>();
     pitcher->fieldPosition = CardFieldPosition::Pitcher;
     pitcher->linkedCardId = GetCurrentPitcherId();
+    pitcher->OnWindUp.Add(this, &MatchManager::OnPitcherWindUp);
     pitcher->OnPitch.Add(this, &MatchManager::OnPitcherPitch);
     Ball->OnPitched.Add(this, &MatchManager::OnBallPitched);
     pitcher->Show(false);

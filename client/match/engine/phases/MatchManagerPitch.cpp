@@ -23,6 +23,11 @@
 #include "engine/base/Rounding.h"
 #include "engine/physics/Collider.h"
 
+void MatchManager::OnPitcherWindUp()
+{
+    m_hasSwung = Bat->IsStunned();
+}
+
 void MatchManager::OnPitcherPitch()
 {
     m_isPitchLive = true;
@@ -60,6 +65,7 @@ void MatchManager::RemindOfOpponentsTurn() const
 
 void MatchManager::OnBatterSwing()
 {
+    m_hasSwung = true;
     CurrentPhase().OnBatSwing();
 }
 

@@ -31,5 +31,9 @@ public:
 protected:
     static auto GameState() { return gamestate(); }
 
+    // The player's bat reaches to the end of its way, so whoever has swung at a pitch that he missed was early.
+    std::string_view WhyMissed() const;
+    void CallMiss() const;
+
     const Ref<MatchManager> m_match;
 };

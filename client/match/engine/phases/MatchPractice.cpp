@@ -9,7 +9,6 @@
 #include "client/match/engine/field/Door.h"
 #include "client/match/engine/field/Field.h"
 #include "client/match/engine/field/Ramp.h"
-#include "client/match/engine/field/UmpireCall.h"
 #include "client/match/engine/phases/MatchManager.h"
 #include "client/match/engine/players/Pitcher.h"
 #include "client/match/presentation/hud/BattersEye.h"
@@ -115,7 +114,7 @@ Routine MatchPractice::Throw()
     m_battersEye->ClearSprite();
     ++m_throwCount;
 
-    m_hasOutcome = m_hasSwung = false;
+    m_hasOutcome = false;
     const Stopwatch flight;
     co_await Until([&] { return m_hasOutcome || flight.HasReached(kLongestThrow); });
 }
@@ -149,5 +148,5 @@ void MatchPractice::OnScore(int, ScoreTypes scoreType)
 void MatchPractice::OnStrike()
 {
     m_hasOutcome = true;
-    m_match->Field->umpireCall->Show(UmpireCall::WhyMissed(m_hasSwung));
+    CallMiss();
 }

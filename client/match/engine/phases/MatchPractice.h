@@ -31,7 +31,6 @@ public:
     MatchPhases OnUpdate() override { return MatchPhases::PRACTICE; }
     void OnScore(int doorIndex, ScoreTypes) override;
     void OnStrike() override;
-    void OnBatSwing() override { m_hasSwung = true; }
 
 private:
     void OnAimAssistToggled(bool isOn) const;
@@ -46,6 +45,5 @@ private:
     int m_throwCount = 0;
     int m_currentPitchIndex = 0;
     bool m_hasOutcome = false;
-    bool m_hasSwung = false;
     Ref<BattersEye> m_battersEye;
 };

@@ -3,7 +3,6 @@
 #include "client/audio/GameplayAudioEvents.h"
 #include "client/common/haptics/HapticPlugin.h"
 #include "client/match/engine/PostMatchData.h"
-#include "client/match/engine/ball/Bat.h"
 #include "client/match/engine/field/Door.h"
 #include "client/match/engine/field/Field.h"
 #include "client/match/engine/field/UmpireCall.h"
@@ -58,8 +57,6 @@ void MatchTurnResolution::OnStart()
 {
     m_timer = kLongestFlight;
     m_canScore = true;
-    // Also during the wind-up.
-    m_hasSwung = m_match->Bat->IsStunned();
 }
 
 MatchPhases MatchTurnResolution::OnUpdate()
@@ -172,7 +169,7 @@ void MatchTurnResolution::OnStrike()
 
 void MatchTurnResolution::CallStrike(bool isOut) const
 {
-    const std::string_view reason = m_match->currentPlayerIndex == 0 ? UmpireCall::WhyMissed(m_hasSwung) : "";
+    const std::string_view reason = m_match->currentPlayerIndex == 0 ? WhyMissed() : "";
     m_match->Field->umpireCall->Show(isOut ? "UMPIRE_STRIKE_OUT" : "UMPIRE_STRIKE", isOut ? kStrikeOutSize : 1, reason);
 }
 

@@ -12,7 +12,6 @@ public:
     void OnEnd() override;
     void OnScore(int doorIndex, ScoreTypes) override;
     void OnStrike() override;
-    void OnBatSwing() override { m_hasSwung = true; }
 
 private:
     void ResolveOut(int outValue);
@@ -24,5 +23,4 @@ private:
 
     float m_timer = 0;
     bool m_canScore = false;
-    bool m_hasSwung = false;
 };

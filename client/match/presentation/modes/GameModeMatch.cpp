@@ -187,6 +187,12 @@ void GameModeMatchLoop::CloseDoors() const
         door->Close();
 }
 
+void GameModeMatchLoop::OnStrike()
+{
+    m_hasStrike = true;
+    CallMiss();
+}
+
 void GameModeMatchLoop::OnDoorScore(Ref<Door> door, ScoreTypes scoreType)
 {
     m_hasReachedDoor = true;

@@ -30,7 +30,7 @@ public:
 
     void OnStart() override;
     void OnEnd() override;
-    void OnStrike() override { m_hasStrike = true; }
+    void OnStrike() override;
 
 protected:
     void ConnectDoors();

@@ -278,14 +278,14 @@ Routine MatchTutorial::WaitForHit()
     m.OpenAllDoors();
 
     m_score.reset();
-    m_wasStrike = m_hasSwung = false;
+    m_wasStrike = false;
     const Stopwatch flight(TimeBase::Real);
     co_await Until([&] { return m_score || m_wasStrike || flight.HasReached(kLongestPitch); });
     Overlay().ShowGuides(true);
     if (m_score)
         Score(*m_score);
     else if (m_wasStrike)
-        m.Field->umpireCall->Show(UmpireCall::WhyMissed(m_hasSwung));
+        CallMiss();
 }
 
 void MatchTutorial::Score(ScoreTypes score) const

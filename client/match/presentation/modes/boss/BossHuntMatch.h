@@ -34,7 +34,7 @@ public:
     void OnStart() override;
     MatchPhases OnUpdate() override { return MatchPhases::BOSS_HUNT_MATCH_LOOP; }
     void OnEnd() override;
-    void OnStrike() override { m_ballIsHit = true; }
+    void OnStrike() override;
     void OnBatHit() override { m_ballIsHit = true; }
 
 private:

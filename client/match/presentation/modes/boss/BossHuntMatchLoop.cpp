@@ -188,6 +188,13 @@ Routine BossHuntMatchLoop::Pitch()
         co_await Seconds{2};
 }
 
+void BossHuntMatchLoop::OnStrike()
+{
+    m_ballIsHit = true;
+    if (m_match->currentBatter)
+        CallMiss();
+}
+
 void BossHuntMatchLoop::UpdateStanceButton() const
 {
     m_hud->toggleBattingStanceButton->Owner()->SetActive(!m_isPitching);

@@ -94,6 +94,7 @@ void BossHuntMatchSetup::SetUpPlayers() const
     m.Field->strikeCollider->onTriggerEnter.Add(&m, &MatchManager::OnStrikeOutTriggerEnter);
     m.Bat->OnHitBall.Add(&m, &MatchManager::OnBatterHit);
     // The rules of an earlier match must not slow this one down.
+    m.Bat->OnSwing.Add(&m, &MatchManager::OnBatterSwing);
     IntenseMomentManager::Setup({});
 
     m.currentBatterCardIndex = {0, 0};

@@ -171,6 +171,7 @@ TEST_F(GameModeMatch, OnlyHomeRunsScoreInTheDerbyAndEachIsCelebratedOnce)
     EXPECT_FLOAT_EQ(game.match->Ball->roundSpeedModifier, 1.1f * 1.1f);
 
     // The last is a strike, which is no swing.
+    game.See("Too late!");
     game.PlayToEnd();
     EXPECT_THAT(Scores(), ElementsAre(0, 2, 2, 0));
 }

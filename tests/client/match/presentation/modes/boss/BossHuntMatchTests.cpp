@@ -78,6 +78,16 @@ TEST_F(BossHuntMatch, AWellTimedBallGoesUpEachRampInTurnAndHurtsTheBossOnce)
     }
 }
 
+TEST_F(BossHuntMatch, AMissTellsThePlayerWhetherHeWasEarlyOrLate)
+{
+    Begin();
+    AwaitPitch();
+    match->OnHitAreaButtonPress();
+    See("Too early!");
+    AwaitPitch();
+    See("Too late!");
+}
+
 TEST_F(BossHuntMatch, APitchThatMeetsNothingCountsAsMissed)
 {
     Begin();
