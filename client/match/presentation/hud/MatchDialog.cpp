@@ -3,6 +3,7 @@
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/PanelMotion.h"
 #include "engine/core/RegisterClass.h"
+#include "engine/device/Input.h"
 #include "engine/text/Text.h"
 
 REGISTER_CLASS(MatchDialog);
@@ -22,6 +23,12 @@ void MatchDialog::Open(const std::string& title, const std::string& message, con
     m_isOpen = true;
     modalRoot->SetActive(true);
     PanelMotion::PopIn(dialogPanel);
+}
+
+void MatchDialog::OnUpdate()
+{
+    if (m_isOpen && Input::TakePress(Key::Escape))
+        Close();
 }
 
 void MatchDialog::Close(std::optional<Response> response)

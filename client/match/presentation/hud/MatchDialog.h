@@ -16,7 +16,7 @@ public:
     static constexpr bool kNeedsRect = true;
 
     enum class Response { Yes, No };
-    // None when it was closed without an answer.
+    // None when it was closed without an answer, as by the back key.
     using OnClose = Callback<std::optional<Response>>;
     // None leaves the button out.
     using Label = std::optional<std::string>;
@@ -51,6 +51,8 @@ public:
     Ref<SceneObject> yesButton, noButton;
 
 private:
+    void OnUpdate() override;
+
     bool m_isOpen = false;
     OnClose m_onClose;
 

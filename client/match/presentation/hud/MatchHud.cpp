@@ -141,7 +141,7 @@ void MatchHud::HideVersusPanels()
 
 bool MatchHud::IsBehindDialog() const
 {
-    return options->IsOpen() || dialog->IsOpen();
+    return options->IsOpen() || dialog->IsOpen() || (eventOffer && eventOffer->IsActiveInHierarchy());
 }
 
 void MatchHud::SetOnAimAssistToggleCallback(Callback<bool> callback)

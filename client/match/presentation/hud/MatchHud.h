@@ -51,7 +51,7 @@ public:
     // turn.
     void SetActive(bool);
     bool IsActive() const { return m_content->IsActiveInHierarchy(); }
-    // Whether the options or a dialog take the player's taps.
+    // Whether the options, a dialog or an event's offer take the player's taps.
     bool IsBehindDialog() const;
     void OnPhaseEnded(MatchManager&, MatchPhases /*previous*/, MatchPhases /*next*/) {}
     // For one who plays alone: the bars above and below, and the cards of both sides.
@@ -164,6 +164,8 @@ public:
     Ref<MatchSwapSidesBannerPopup> matchSwapPopup;
     Ref<OpponentAtBatPopup> opponentAtBatPopup;
     Ref<TutorialHUD> tutorial;
+    // Active while it is open. Other matches have none.
+    Ref<SceneObject> eventOffer;
 
 private:
     void OnStart() override;

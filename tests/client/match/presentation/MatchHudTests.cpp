@@ -43,7 +43,8 @@
 
 #include <gmock/gmock.h>
 
-using testing::Contains, testing::ElementsAre, testing::EndsWith, testing::HasSubstr, testing::Optional;
+using testing::Contains, testing::ElementsAre, testing::EndsWith, testing::HasSubstr, testing::Optional,
+    testing::SizeIs;
 using enum ScoreTypes;
 
 namespace {
@@ -361,6 +362,12 @@ TEST_F(MatchHudTest, EachOpeningOfTheDialogGetsOneAnswer)
     Hud().dialog->RespondYes();
     EXPECT_THAT(answers, ElementsAre(std::nullopt, Optional(MatchDialog::Response::No)));
     SeeNo("Play on?", 1);
+
+    Hud().dialog->OpenYesDialog("Rain", "Go home.", "OK", note);
+    match->SetEnabled(true);
+    PressBack();
+    EXPECT_THAT(answers, SizeIs(3));
+    EXPECT_FALSE(Sees("Options"));
 }
 
 TEST_F(MatchHudTest, TheOptionsKeepTheirSwitchesAndTheBackKeyOpensAndClosesThem)

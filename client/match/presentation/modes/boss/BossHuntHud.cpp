@@ -12,6 +12,7 @@
 #include "engine/base/Rounding.h"
 #include "engine/controls/Button.h"
 #include "engine/core/RegisterClass.h"
+#include "engine/device/Input.h"
 #include "engine/text/Text.h"
 #include "engine/tween/Tweens.h"
 #include "engine/ui/Image.h"
@@ -37,6 +38,12 @@ void BossHuntSecondChanceOfferPopupWidget::Setup(const BossHuntTuning& visuals, 
     m_background->SetSpriteName(visuals.eventBackground);
     m_border->SetSpriteName(visuals.eventBorder);
     m_bannerImage->SetSpriteName(visuals.eventBanner);
+}
+
+void BossHuntSecondChanceOfferPopupWidget::OnUpdate()
+{
+    if (!m_isWatching && Input::TakePress(Key::Escape))
+        CloseScreen();
 }
 
 void BossHuntSecondChanceOfferPopupWidget::OnWatchAdPressed()

@@ -27,6 +27,7 @@ public:
     Ref<RectTransform> SafeSpace() const { return m_safeSpace; }
 
 private:
+    void OnUpdate() override;
     void OnAdCallback();
     void Finish(bool hasWatched);
 
@@ -79,6 +80,7 @@ public:
     void SetBatExtraDamage(int extraDamage);
     void DisplayDamageTaken(float damage, bool isBonusDamage, float delay);
     void ShowSecondChancePopup(const BossHuntTuning&, const Callback<bool>& finishedCallback);
+    Ref<SceneObject> SecondChanceOffer() const { return m_secondChanceOfferPopupWidget->Owner(); }
 
     Ref<Button> toggleBattingStanceButton, ContinueAfterReviveButton;
     Ref<Button> DEBUG_DamageBoss, DEBUG_DamageBoss100, DEBUG_End;

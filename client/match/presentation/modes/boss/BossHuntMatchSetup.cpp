@@ -57,6 +57,7 @@ void BossHuntMatchSetup::SetUpBoss() const
     boss->HitBonusDamageAmount = info.bonusDamage;
 
     BossHuntHud& hud = *m_match->BossHuntField->CreateHud();
+    m_match->MatchHud->eventOffer = hud.SecondChanceOffer();
     if (const PreMatchData::ClanBossHuntInfo& club = info.clanBossInfo;
         record.opsTuningType == OpsTuningType::ClanBossHunt)
         hud.SetHealthBarData(boss, club.healthHighlightPercent, club.healthHighlightPercentIncreasePerBar,
@@ -93,8 +94,8 @@ void BossHuntMatchSetup::SetUpPlayers() const
     MatchManager& m = *m_match;
     m.Field->strikeCollider->onTriggerEnter.Add(&m, &MatchManager::OnStrikeOutTriggerEnter);
     m.Bat->OnHitBall.Add(&m, &MatchManager::OnBatterHit);
-    // The rules of an earlier match must not slow this one down.
     m.Bat->OnSwing.Add(&m, &MatchManager::OnBatterSwing);
+    // The rules of an earlier match must not slow this one down.
     IntenseMomentManager::Setup({});
 
     m.currentBatterCardIndex = {0, 0};

@@ -272,6 +272,15 @@ TEST_F(BossHuntMatch, DecliningAFailedVideoAndGivingUpAllEndTheMatch)
     }
 }
 
+TEST_F(BossHuntMatch, TheBackKeyDeclinesTheSecondChance)
+{
+    Begin();
+    FallToAMinion();
+    See("Second Chance");
+    PressBack();
+    See("Match Over");
+}
+
 TEST(BossHuntMatchData, FindsWavesByHealthAndSizesByDifficulty)
 {
     Stage stage;
