@@ -220,7 +220,7 @@ float Bat::GetSignedBallBatDistance(float returnPosZ) const
 void Bat::UpdateHelperArrow()
 {
     // A ball that comes bouncing back must not slow the time again, nor one that passes a bat on the ground.
-    if (!useHelperArrow || IsStunned() || m_isDropped || ball->hit)
+    if (!useHelperArrow || isOpponents || IsStunned() || m_isDropped || ball->hit)
         return ResetHelperArrow();
     const bool inRange = IsBallInRange();
     const bool isComing =

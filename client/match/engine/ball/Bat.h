@@ -100,7 +100,7 @@ public:
     Ref<Particles> swingParticle;
     Ref<Particles> hitParticle;
     Ref<Transform> arrowPivot;
-    // The arrow brings slow motion with it; in the tutorial only together with the aim assist.
+    // For the player's bat. The arrow brings slow motion with it; in the tutorial only together with the aim assist.
     bool useHelperArrow = false;
     bool useAimAssist = false;
     bool showLastHitBallMarker = true;
@@ -109,6 +109,7 @@ public:
     float helperArrowExtraDistance = 0.5f;
 
     std::string activeBatId;
+    bool isOpponents = false;
     bool isLeftHanded = false;
     Event<> OnHitBall;
     Event<> OnSwing;

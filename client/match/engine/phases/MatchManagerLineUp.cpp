@@ -165,6 +165,7 @@ void MatchManager::UpdateBatter(bool overrideHand, bool isLeftHandOverride)
 
     const BatData& bat = playerBatData[currentPlayerIndex];
     Bat->activeBatId = bat.batId;
+    Bat->isOpponents = currentPlayerIndex == 1;
     Bat->SetMesh(bat.batMesh);
     Bat->SetMaterial(bat.batMaterial);
     Bat->useHelperArrow = Bat->useAimAssist =
