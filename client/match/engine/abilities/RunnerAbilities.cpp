@@ -147,8 +147,10 @@ class SacrifiseAbility : public AbilityWith<SacrifiseAbilityData> {
         for (const Ref<Door>& door : match.Field->fieldDoors) {
             if (door->scoreType != ScoreTypes::OUT)
                 continue;
-            door->DoPoofEffect();
             door->SetDoorText(Translations::Text("DOOR_SCORE_TYPE_SF"));
+            // The smoke would tell where a hidden one is.
+            if (!door->IsSecretDoor())
+                door->DoPoofEffect();
         }
     }
 

@@ -95,13 +95,15 @@ void Door::Init()
 
 void Door::SetScoreType(ScoreTypes type, int playerIndex)
 {
+    if (type != scoreType)
+        m_ownText.clear();
     scoreType = type;
     m_doorPlayerIndex = playerIndex;
     Owner()->SetName("Door " + EnumName(type));
     if (!wallText)
         return;
 
-    ShowLooks(MaterialOfType(), LabelOf(type));
+    ShowLooks(MaterialOfType(), m_ownText.empty() ? LabelOf(type) : m_ownText);
     wallText->color = Colors::kWhite;
     if (m_isSecret) {
         doorRenderer->SetMaterial(grey);
@@ -131,6 +133,7 @@ void Door::SetDoorState(DoorState state, int playerIndex)
 {
     doorState = state;
     m_isSecret = state.secret;
+    m_ownText.clear();
     if (m_doorScoreModifier.invalid())
         SetScoreType(state.scoreType, playerIndex);
     if (state.width >= kNarrowestDoor)
@@ -190,9 +193,10 @@ void Door::SetAbilitySprite(Ref<Sprite> icon)
         abilitySprite->Owner()->SetActive(false);
 }
 
-void Door::SetDoorText(std::string_view text)
+void Door::SetDoorText(const std::string& text)
 {
-    wallText->SetText(text);
+    m_ownText = text;
+    SetScoreType(scoreType, m_doorPlayerIndex);
 }
 
 void Door::EnableSheen(bool on)

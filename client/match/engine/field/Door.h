@@ -51,7 +51,8 @@ public:
 
     // None hides it.
     void SetAbilitySprite(Ref<Sprite> icon);
-    void SetDoorText(std::string_view);
+    // In place of its type's, until that changes or the next at-bat lays out new doors.
+    void SetDoorText(const std::string&);
     void EnableSheen(bool on);
     void SetColor(Color);
     void SetMute(bool mute) { m_mute = mute; }
@@ -121,6 +122,7 @@ private:
     bool m_isSecret = false;
     bool m_mute = false;
     int m_doorPlayerIndex = 0;
+    std::string m_ownText;
     DoorScoreModifier m_doorScoreModifier;
     Tween m_activeSequence;
     Tween m_scoreTextFlight;

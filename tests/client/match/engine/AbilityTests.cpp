@@ -358,6 +358,29 @@ TEST_F(AbilityTest, ASacrificeAdvancesTheRunnersOnceAndOnlyAfterAHit)
     EXPECT_FALSE(match->SacrifiseAbilityActive);
 }
 
+TEST_F(AbilityTest, ASacrificeLeavesDoorsHiddenUntilTheHit)
+{
+    PutRunnersOn({1});
+    SetDoors("XXXX1111");
+    ASSERT_TRUE(Fire(Shipped("PitchersFocus")));
+    ASSERT_TRUE(Fire(Shipped("Sacrifice")));
+    EXPECT_FALSE(Sees("SAC"));
+    AbilityManager::AbilityHook(AbilityTriggerMoments::BALL_HIT, *match);
+    See("SAC", 1);
+}
+
+TEST_F(AbilityTest, OnlyThePlayersOwnBatterAimsInSlowMotion)
+{
+    for (const int side : {0, 1}) {
+        Start({.startingPlayer = side});
+        HoldPitch();
+        ASSERT_TRUE(Fire(Shipped("DeadAim")));
+        match->Ball->ResetBall(match->Bat->meshTransform->Position());
+        Frame(2);
+        EXPECT_EQ(Clock::TimeScale() < 1, side == 0);
+    }
+}
+
 TEST_F(AbilityTest, FieldersAreAddedOnlyWhileSpotsAreFreeAndGetTheirSizeBack)
 {
     match->RemoveFielders(1);
