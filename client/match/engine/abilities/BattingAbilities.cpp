@@ -119,7 +119,7 @@ class BattersEyeAbility : public AbilityWith<BattersEyeAbilityData> {
         if (match.currentPlayerIndex != 0)
             return;
         m_battersEye = Instantiate(m_data->battersEyeTemplate)->GetComponent<BattersEye>();
-        m_battersEye->SetPitcher(match.pitcher);
+        m_battersEye->SetPitcher(match.pitcher, match.IsPvpMatch());
     }
 
     void OnBallPitchMoment(MatchManager&) override

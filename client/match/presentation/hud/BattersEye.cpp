@@ -20,12 +20,14 @@ constexpr Color kUnseen = Colors::kWhite.WithAlpha(0);
 
 } // namespace
 
-void BattersEye::SetPitcher(Ref<Pitcher> pitcher)
+void BattersEye::SetPitcher(Ref<Pitcher> pitcher, bool isDistant)
 {
     m_pitcher = pitcher;
     pitcher->OnWindUp.Add(this, &BattersEye::SetIcon);
-    pitcher->OnResetBall.Add(this, &BattersEye::SetIcon);
     sr->color = kUnseen;
+    if (isDistant)
+        return;
+    pitcher->OnResetBall.Add(this, &BattersEye::SetIcon);
     SetIcon();
 }
 

@@ -13,8 +13,8 @@ class TextRenderer;
 // Shows the chosen pitch on the field.
 class BattersEye : public Component {
 public:
-    // From now on it follows that pitcher's pitch.
-    void SetPitcher(Ref<Pitcher>);
+    // From now on it follows that pitcher's pitch. That of a distant person is known only when he winds up.
+    void SetPitcher(Ref<Pitcher>, bool isDistant = false);
     void SetIcon();
     // Stamps the pitch down, and then sets `presentationComplete`.
     void PresentPitchSelection();

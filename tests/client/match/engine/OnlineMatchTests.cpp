@@ -1,9 +1,13 @@
 #include "client/backend_kit/Plugin.h"
 #include "client/common/events/AppEvents.h"
+#include "client/match/engine/abilities/AbilityManager.h"
 #include "client/match/engine/ball/Ball.h"
 #include "client/match/engine/ball/Bat.h"
+#include "client/match/engine/ball/PitchData.h"
 #include "client/match/engine/cards/BoostTuning.h"
+#include "client/match/engine/cards/CardTuning.h"
 #include "client/match/engine/players/Pitcher.h"
+#include "client/match/presentation/hud/BattersEye.h"
 #include "client/match/presentation/hud/EmotePanel.h"
 #include "client/match/presentation/hud/MatchDialog.h"
 #include "client/match/presentation/hud/MatchHud.h"
@@ -18,8 +22,11 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/OpponentStateApi.h"
 #include "client/session/Tuning.h"
+#include "engine/base/Strings.h"
+#include "engine/core/Scene.h"
 #include "engine/core/Transform.h"
 #include "engine/physics/Collider.h"
+#include "engine/text/TextRenderer.h"
 #include "engine/ui/CanvasGroup.h"
 #include "tests/client/pvp/Relays.h"
 #include "tests/support/MatchStage.h"
@@ -132,6 +139,24 @@ TEST_F(OnlineMatchTest, TheBatterThrowsThePeersPitchAndReportsItOnce)
     AwaitMove("BoostPhaseEnd");
     EXPECT_EQ(match->strikes, 1);
     EXPECT_THAT(Sent(), ElementsAre("BoostPhaseEnd", "Ready", "AsyncSwing", "SwingResults", "BoostPhaseEnd"));
+}
+
+TEST_F(OnlineMatchTest, ABattersEyeShowsNoPitchThatThePeerMayStillChange)
+{
+    Begin(0);
+    GetReady();
+    engine::Ref<AbilityData> ability;
+    for (const std::string& id : Tuning::cards()->GetAllCards())
+        if (const auto data = Tuning::cards()->GetAbilityData(id); data && data->Name() == "BattersEye")
+            ability = data;
+    AbilityManager::TriggerJerseyAbility(ability, *match)->OnActivatePostPresentation(*match);
+    Run(1);
+    const engine::Ref<BattersEye> eye = Scenes::FindComponent<BattersEye>();
+    EXPECT_EQ(eye->pitchName->GetText(), "");
+
+    EXPECT_TRUE(match->HandleRemotePitchSelection({1}));
+    AwaitRelease();
+    EXPECT_EQ(eye->pitchName->GetText(), ToUpper(match->pitcher->GetPitches()[1]->pitchName()));
 }
 
 TEST_F(OnlineMatchTest, ThePitcherThrowsOnlyWhenTheResultIsInAndReplaysIt)
