@@ -211,7 +211,7 @@ bool MatchManager::TryChangePhase(MatchPhases newPhase)
 void MatchManager::EndMatch()
 {
     SettleOpenRuns();
-    if (PreMatchData->matchType == MatchType::EVENT && PostMatchData->forfeited())
+    if (PreMatchData->matchType == MatchType::EVENT)
         scores = {0, 1};
     TryChangePhase(MatchPhases::END);
 }

@@ -104,7 +104,7 @@ public:
     // The phases: MatchManager.cpp.
     // False for the phase that is current.
     bool TryChangePhase(MatchPhases newPhase);
-    // Ahead of time. An event match that was forfeited ends 0 to 1.
+    // Ahead of time. An event match that ends this way is lost.
     void EndMatch();
     static auto Gamestate() { return gamestate(); }
     // Of the side at bat.
@@ -287,8 +287,6 @@ public:
     void RetractRemoteSwingResults() { RemoteSwingResults.reset(); }
 
     // Giving up, and losing the link: MatchManagerEarlyEnd.cpp.
-    // The last inning is over, or somebody has gone. From then on nobody loses by leaving.
-    bool IsDecided() { return m_hasVerdict || ShouldEndGame(); }
     // For whoever closes the game before its results.
     void KeepDecision() const;
     void RequestForfeitMatchUI();
@@ -428,6 +426,7 @@ private:
     void ReplayRemoteHit();
     void OnEmoteShown(int pIndex, const std::string& emoteId);
 
+    bool IsTooLateToLose();
     void OnForfeitConfirmed(bool standardForfeit);
     void OnApplicationFocusedEvent(const GameEvents::ApplicationFocused&);
     void DelayedInternetCheck();
@@ -446,8 +445,8 @@ private:
     int m_maxPitches = 0;
     int m_totalPitchesLeft = 0;
     int m_lastPitchSpeed = 0;
-    bool m_hasSwung = false;
     bool m_isPitchLive = false;
+    bool m_hasSwung = false;
     bool m_haveSentSwingResults = false;
     float m_intenseMomentTimeout = 3;
     CallbackId m_pendingIntenseMomentTimeout;

@@ -4,6 +4,7 @@
 #include "client/common/events/AppEvents.h"
 #include "client/match/engine/MatchUI.h"
 #include "client/match/engine/PostMatchData.h"
+#include "client/match/engine/PreMatchData.h"
 #include "client/match/engine/abilities/AbilityManager.h"
 #include "client/match/engine/phases/DisconnectVerdict.h"
 #include "client/match/engine/phases/MatchManager.h"
@@ -39,15 +40,23 @@ void MatchManager::RequestForfeitMatchUI()
         MatchHud->options->Open({this, &MatchManager::OnForfeitConfirmed});
 }
 
+// The last run of a match may still be on its way home. An event mode has no innings.
+bool MatchManager::IsTooLateToLose()
+{
+    if (CurrentMatchPhase == MatchPhases::END || m_hasVerdict)
+        return true;
+    SettleOpenRuns();
+    return PreMatchData->inningsPerMatch > 0 && ShouldEndGame();
+}
+
 void MatchManager::OnForfeitConfirmed(bool standardForfeit)
 {
-    if (CurrentMatchPhase == MatchPhases::END)
-        return;
-    if (!IsDecided()) {
-        m_hasVerdict = true;
-        PostMatchData->forfeitedByPlayerIndex = 0;
-        PostMatchData->resultType = "forfeit";
-    }
+    // The match ends by itself.
+    if (IsTooLateToLose())
+        return MatchHud->options->Close();
+    m_hasVerdict = true;
+    PostMatchData->forfeitedByPlayerIndex = 0;
+    PostMatchData->resultType = "forfeit";
     if (standardForfeit)
         EndMatch();
     else
@@ -99,7 +108,7 @@ void MatchManager::DelayedVireoCheck()
 
 void MatchManager::Disconnect()
 {
-    if (CurrentMatchPhase == MatchPhases::END || IsDecided())
+    if (IsTooLateToLose())
         return;
     // First, since the verdict asks for it.
     m_disconnected = true;

@@ -311,15 +311,17 @@ TEST_F(MatchTest, AForfeitLosesWhateverTheScore)
     }
 }
 
-TEST_F(MatchTest, AForfeitAtTheLastBoardComesTooLateToLose)
+TEST_F(MatchTest, AForfeitAfterTheWinningHitComesTooLateToLose)
 {
     for (const MatchType kind : {MatchType::BOT, MatchType::EVENT}) {
-        Start({.kind = kind, .innings = 1, .startingPlayer = 1});
-        Pitch({OUT, OUT, OUT});
-        Force(HOME_RUN);
-        See("You Win!");
-        Forfeit();
-        EXPECT_TRUE(PlayToEnd().victory());
+        for (const char* moment : {"Home Run!", "You Win!"}) {
+            Start({.kind = kind, .innings = 1, .startingPlayer = 1});
+            Pitch({OUT, OUT, OUT});
+            Force(HOME_RUN);
+            See(moment);
+            Forfeit();
+            EXPECT_TRUE(PlayToEnd().victory()) << moment;
+        }
     }
 }
 

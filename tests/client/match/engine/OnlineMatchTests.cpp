@@ -250,7 +250,7 @@ TEST_F(OnlineMatchTest, AForfeitAfterTheOpponentHasLeftKeepsTheWin)
     PvpClient::Instance()->MatchData.disconnectWinner = Plugin::GetTeamId();
     match->OnPvpDisconnected(DisconnectReasons::PrematureDisconnect);
     match->MatchHud->options->OnForfeitButtonPressed();
-    EXPECT_TRUE(PlayToEnd().victory());
+    EXPECT_TRUE(DismissVerdict().victory());
     EXPECT_EQ(After().resultType, "opponent_disconnect");
 }
 

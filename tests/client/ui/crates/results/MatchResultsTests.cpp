@@ -129,21 +129,27 @@ TEST(MatchResults, FollowAMatchOnTheFieldAndLeadHome)
     EXPECT_TRUE(MenuManager::GetTopMenu() == HubScreen::Instance());
 }
 
-TEST(MatchResults, AVictoryCountsThoughThePlayerLeavesAtItsLastBoard)
+TEST(MatchResults, AVictoryCountsThoughThePlayerLeavesAtItsLastBoardOrTheDiskIsFull)
 {
     using enum ScoreTypes;
     MatchStage game;
-    const int wins = game.State()->Match().Wins();
-    game.Start({.innings = 1, .startingPlayer = 1, .amend = [&](PreMatchData& match) {
-                    game.State()->StartMatch("test", "BOT", OpsTuningType::Invalid, match.worldId, "default_bat",
-                                             "default_bat", "", false);
-                }});
-    game.Pitch({OUT, OUT, OUT});
-    game.Force(HOME_RUN);
-    game.See("You Win!");
-    game.Restart();
-    EXPECT_TRUE(game.RunUntil([&] { return game.State()->Match().Wins() == wins + 1; }));
-    EXPECT_FALSE(game.Sees("Match Lost"));
+    const std::function<void()> endings[] = {[&] {
+                                                 game.See("You Win!");
+                                                 game.Restart();
+                                             },
+                                             [&] { OnAFullDisk(game, [&] { game.See("You Win!"); }); }};
+    for (const auto& end : endings) {
+        const int wins = game.State()->Match().Wins();
+        game.Start({.innings = 1, .startingPlayer = 1, .amend = [&](PreMatchData& match) {
+                        game.State()->StartMatch("test", "BOT", OpsTuningType::Invalid, match.worldId, "default_bat",
+                                                 "default_bat", "", false);
+                    }});
+        game.Pitch({OUT, OUT, OUT});
+        game.Force(HOME_RUN);
+        end();
+        EXPECT_TRUE(game.RunUntil([&] { return game.State()->Match().Wins() == wins + 1; }));
+        EXPECT_FALSE(game.Sees("Match Lost"));
+    }
 }
 
 TEST(MatchResults, AVictoryThatCannotBeSavedCountsOnceTheDiskHasRoom)
