@@ -210,11 +210,7 @@ const Module<"match_manager"> kManager{
     {"get_match_input_op_key", [](const Game& game) { return Input(game)["opKey"].Text(""); }},
     {"get_match_input_should_track_trophies",
      [](const Game& game) { return Input(game)["shouldTrackTrophies"].Bool(false); }},
-    {"get_match_input_decision",
-     [](const Game& game) {
-         const Node decision = Input(game)["decision"];
-         return decision.Exists() ? decision.Json() : json::value();
-     }},
+    {"get_match_input_decision", [](const Game& game) { return Input(game)["decision"].Json(); }},
 };
 
 const Commands kCommands{

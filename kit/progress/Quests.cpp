@@ -357,8 +357,8 @@ PendingId Claim(Game& game, Text id)
     if (&set == &kFirstDay)
         SetCallout(game, "GetLoginReward");
 
-    // The screen compares the team's level right after this command. The points it takes from the post, to fill its
-    // bar, but once the set is over they would fill the next one's.
+    // Experience counts at once, for nothing reveals it. The points the screen takes from the post, to fill its bar,
+    // but once the set is over they would fill the next one's.
     Rewards rewards = Rewards::FromBundle(quest->rules["Rewards"]);
     if (IsDue(game, set))
         Earn(game, {{std::string(set.points), rewards.currency.Take(set.points)}});

@@ -9,7 +9,6 @@
 #include "kit/shared/Wallet.h"
 
 #include <algorithm>
-#include <functional>
 
 namespace kit {
 namespace {
@@ -140,31 +139,23 @@ void TradeSurplusTokens(Game& game, Rewards& rewards, json::object& answer)
 void GrantCosmetics(Game& game, Rewards& rewards, const CosmeticKeys& keys, json::object& answer)
 {
     const Edit kind = game.Kit("Cosmetics")[keys.kind];
-    const Node rules = game.Tuning("kitrules")["Cosmetics"];
-    const auto isOwned = [&](const std::string& id) { return kind["Owned"].Contains(id); };
-    Ids ids;
+    const auto grantIfNew = [&](Text id) {
+        if (!kind["Owned"].Insert(id))
+            return false;
+        kind["New"].Insert(id);
+        Put(answer, keys.granted, id, 1);
+        return true;
+    };
+    int64_t owned = 0;
     for (const Bag::Entry& entry : rewards.*keys.ids)
-        ids.push_back(entry.key);
-    // The new ones first, so that none of them comes in place of another.
-    const auto surplus = std::ranges::stable_partition(ids, std::not_fn(isOwned)).begin();
-
-    int64_t count = 0;
-    for (auto id = ids.begin(); id != ids.end(); ++id) {
-        if (id >= surplus) {
-            const Ids all = rules[keys.kind].Keys();
-            const auto missing = std::ranges::find_if_not(all, isOwned);
-            if (missing == all.end()) {
-                rewards.currency += Bag(rules["SurplusRate"]);
-                continue;
-            }
-            *id = *missing;
-        }
-        kind["Owned"].Insert(*id);
-        kind["New"].Insert(*id);
-        Put(answer, keys.granted, *id, 1);
-        ++count;
-    }
-    answer[keys.total] = count;
+        owned += !grantIfNew(entry.key);
+    // Only now, so that none of the others comes in place of one.
+    const Node rules = game.Tuning("kitrules")["Cosmetics"];
+    for (const std::string& id : rules[keys.kind].Keys())
+        if (owned > 0 && grantIfNew(id))
+            --owned;
+    rewards.currency += Bag(rules["SurplusRate"]) * owned;
+    answer[keys.total] = std::ranges::distance(rewards.*keys.ids) - owned;
 }
 
 void GrantChoices(Game& game, const Rewards& rewards, const ChoiceKeys& keys, json::object& answer)

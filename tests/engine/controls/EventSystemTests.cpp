@@ -129,7 +129,8 @@ TEST_F(EventSystemTest, ASecondTapDoesNotFallThroughWhatTheFirstHasClosed)
     OpenCanvas(R"({"name": "Hub", "size": 1000, "TouchArea": {}}, {"name": "Popup", "TouchArea": {}})");
     Record<Clicks>({"Hub", "Popup"});
     const Ref<SceneObject> popup = Scenes::FindObject("Popup");
-    Tap(kMiddle), Tap(kMiddle);
+    Tap(kMiddle);
+    Tap(kMiddle);
     EXPECT_EQ(TakeLog(), "Popup.click Popup.click ");
 
     popup->SetActive(false);

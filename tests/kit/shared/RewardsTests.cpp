@@ -108,7 +108,6 @@ TEST_F(Rewards, CopiesBeyondTheTopLevelArePaidOut)
     EXPECT_EQ(kit.Balance("Fame"), 36);
 }
 
-// Of "plain" 5 copies are useful, and 4 more buy a card of the next rarity.
 TEST_F(Rewards, AnotherLookComesForOneThatIsOwnedAndCurrencyOnceThereIsNone)
 {
     json::array owned;
@@ -122,6 +121,7 @@ TEST_F(Rewards, AnotherLookComesForOneThatIsOwnedAndCurrencyOnceThereIsNone)
                 Includes(R"({"totalPortraits": 0, "currency": {"Fame": 9}})"_json));
 }
 
+// Of "plain" 5 copies are useful, and 4 more buy a card of the next rarity.
 TEST_F(Rewards, SurplusCopiesAndTokensFillABarThatBuysTheNextRarity)
 {
     EXPECT_THAT(Receive(R"({"cards": {"plain": 8}})"_json), Includes(R"({"totalCardCount": 8, "currency": {},
