@@ -18,6 +18,7 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/QSDKManager.h"
 #include "client/ui/collection/LegendaryUnlockPopupScreen.h"
+#include "client/ui/collection/TeamLevelScreen.h"
 #include "client/ui/crates/reveal/TokenConvertPopupScreen.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/hub/HubScreen.h"
@@ -259,9 +260,12 @@ void HubScreen::ShowUnlocks()
     m_hasShownEventUnlockScreen = true;
 }
 
-// One that was decided counts as it stood. Any other is lost, but for those of a newcomer.
+// One that was decided counts as it stood. Any other is lost, but for those of a newcomer. It comes before the widgets,
+// which show what it has paid, and before the hub starts a newcomer's next match in its place.
 void HubScreen::BookUnfinishedMatches()
 {
+    // What is booked now, and what is renewed later, may bring a new level.
+    TeamLevelScreen::GetToKnowTeam();
     const MatchFunctions match = gamestate()->Match();
     const auto decision = match.GetDecision();
     if (match.HasMatchInProgress() && (decision || !Tutorial::IsSkippingPopups())) {

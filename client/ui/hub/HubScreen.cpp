@@ -123,6 +123,7 @@ void HubScreen::OnFirstOpen()
 
 void HubScreen::OnOpen()
 {
+    BookUnfinishedMatches();
     GameMenu::OnOpen();
     m_offeredChoices.clear();
     if (std::exchange(StartupGDPRUI::GDPRStateRenewed, false))
@@ -136,6 +137,7 @@ void HubScreen::OnOpen()
 void HubScreen::OnRefresh()
 {
     QSDKLocalCache::UpdateData<ClubStateData>(true);
+    BookUnfinishedMatches();
     GameMenu::OnRefresh();
     HeaderPanelWidget::SetUserInfoWidgetVisible(true);
     Init();
@@ -159,8 +161,6 @@ void HubScreen::Init()
 {
     ++m_visit;
     GameManager::PreMatch().Reset();
-    // First, for what is renewed may pay for what was left unclaimed.
-    TeamLevelScreen::GetToKnowTeam();
     UpdateDailyState();
     if (!Tutorial::IsActive() || Tutorial::GetMatchCount() >= kScriptedMatches)
         return SetupScreen();
@@ -220,8 +220,6 @@ void HubScreen::TutorialMatchCallBack(bool hasConnection)
 
 void HubScreen::SetupScreen()
 {
-    // Not with the popups, which a hint may hold back until the next match has taken this one's place.
-    BookUnfinishedMatches();
     CheckCallouts();
     if (m_blockingCallout)
         Queue([this] { ShowDisconnectMessage(); });

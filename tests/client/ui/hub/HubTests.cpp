@@ -174,6 +174,19 @@ TEST(Hub, AMatchThatWasLeftIsLostThoughAHintHoldsThePopupsBack)
     game.See("Every great team needs a name");
 }
 
+TEST(Hub, ANewcomersFirstMatchIsNotPlayedAgainOnceItIsDecided)
+{
+    GameStage game(Player::New);
+    game.AnswerFirstQuestions();
+    game.State()->StartMatch("", "TUTORIAL", {}, 0, "", "", "", true);
+    game.State()->EndMatch({}, {});
+    RulesStage::Do("Debug_StartMatch", 0, "default_bat", "");
+    game.State()->DecideMatch({.score = 2}, {.score = 1});
+    game.Restart();
+    game.See("Tap yours at the top!");
+    EXPECT_TRUE(game.Sees("UNLOCK")) << "the crate that it has brought";
+}
+
 TEST(Hub, ABossHuntThatWasLeftIsToldOfOnce)
 {
     GameStage game(Player::Calm);
