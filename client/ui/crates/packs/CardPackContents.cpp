@@ -173,7 +173,9 @@ void CardPackContents::PopulateLegacy(const std::string& packId)
         Fill(playerCardItems, byId, AddPlayerCardsItem);
     else
         ShowCardsByRarity(packId, byRarity.Cards);
-    ShowCurrenciesOrBats(packId, hasPlayers);
+    ShowBats(packId);
+    if (!hasPlayers || showCurrencyGrid)
+        ShowCurrencies(packId, hasPlayers);
 }
 
 void CardPackContents::ShowCardsByRarity(const std::string& packId, std::vector<GuaranteedCards::Card> cards)
@@ -214,19 +216,17 @@ void CardPackContents::AddGenericCardsItem(const GuaranteedCards::Card& entry, R
         chanceForLegendaryText->Owner()->SetActive(!m_guaranteesLegendary);
 }
 
-void CardPackContents::ShowCurrenciesOrBats(const std::string& packId, bool hasPlayers)
+void CardPackContents::ShowBats(const std::string& packId)
+{
+    vtDictionary<std::string, int> bats;
+    m_gamestate->Crates().GetCrateBatRewards(packId, bats);
+    Fill(batsItems, bats, AddBatItem);
+}
+
+// Beside player cards they take less room.
+void CardPackContents::ShowCurrencies(const std::string& packId, bool hasPlayers)
 {
     const CrateFunctions crates = m_gamestate->Crates();
-    vtDictionary<std::string, int> bats;
-    crates.GetCrateBatRewards(packId, bats);
-    if (!bats.empty()) {
-        if (!hasPlayers)
-            Fill(batsItems, bats, AddBatItem);
-        return;
-    }
-    if (hasPlayers && !showCurrencyGrid)
-        return;
-
     CurrencyDict currencies;
     crates.GetCrateCurrencyGuaranteedReward(packId, currencies);
     crates.GetCrateCurrencyRandomReward(packId, currencies);

@@ -48,7 +48,8 @@ private:
     void PopulateLegacy(const std::string& packId);
     void ShowCardsByRarity(const std::string& packId, std::vector<GameServer::GuaranteedCards::Card>);
     void AddGenericCardsItem(const GameServer::GuaranteedCards::Card&, Ref<SceneObject> row);
-    void ShowCurrenciesOrBats(const std::string& packId, bool hasPlayers);
+    void ShowBats(const std::string& packId);
+    void ShowCurrencies(const std::string& packId, bool hasPlayers);
 
     GameState m_gamestate;
     int m_extraAnyCards = 0;

@@ -90,6 +90,15 @@ TEST(PackDetails, ShowsEachPackAfreshAndLeadsToItsCertainCard)
     game.See("Player Card");
 }
 
+TEST(PackDetails, NameTheBatsAndCurrenciesBesideThePlayers)
+{
+    GameStage game(Player::Rich);
+    CardPackDetailsPopupScreen::Show("series_champion");
+    game.See("Holds 48 cards");
+    game.See("Coins");
+    game.See("Thunder Bat");
+}
+
 TEST(PackDetails, EveryShippedPackCanBeShown)
 {
     GameStage game(Player::Rich);
