@@ -19,6 +19,8 @@ namespace {
 enum class State { Empty = 1, ReadyToStart, Filled, Started, ReadyToOpen, ReadyToQueue, Queued };
 
 constexpr int64_t kNone = -1;
+// No video is worth watching for a shorter wait.
+constexpr int64_t kSecondsOfVideo = 30;
 
 auto Slots(auto& game)
 {
@@ -180,7 +182,7 @@ double SecondsOfNextVideo(const Game& game, int64_t slot)
 
 bool CanShorten(const Game& game, int64_t slot)
 {
-    return TimeLeft(game, slot) > 0 && SecondsOfNextVideo(game, slot) > 0;
+    return TimeLeft(game, slot) > kSecondsOfVideo && SecondsOfNextVideo(game, slot) > 0;
 }
 
 void Shorten(Game& game, int64_t slot)

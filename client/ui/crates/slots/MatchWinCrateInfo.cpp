@@ -162,7 +162,7 @@ void MatchWinCrateInfo::ShowPartsOf(SlotState state, TimeSpan unlockTime)
     }
 }
 
-// When no video can shorten the wait any more, the same button starts the timer without one.
+// When no video can add to the crate or shorten the wait any more, the same button starts the timer without one.
 void MatchWinCrateInfo::ShowWatchVideoButton(TimeSpan unlockTime)
 {
     if (!m_watchVideoButton)
@@ -170,11 +170,12 @@ void MatchWinCrateInfo::ShowWatchVideoButton(TimeSpan unlockTime)
 
     const AdFunctions ads = m_gamestate->Ads();
     const bool canReduce = ads.CanReduceMoreSecondsFromMatchCrate(m_slotIndex);
+    const bool offersVideo = canReduce || ads.CanAddCardsToMatchWinCrate(m_slotIndex);
     const std::string poolKey = m_gamestate->Crates().GetMatchWinSlotCratePoolKey(m_slotIndex);
     const TimeSpan saved = TimeSpan::FromSeconds(canReduce ? ads.GetMatchWinCrateReduceTime(poolKey) : 0);
-    ShowOwnerOf(m_watchVideoButtonImage, canReduce);
-    Show(m_startUnlockButton, canReduce);
-    m_watchVideoButton->GetComponent<AdButton>()->IgnoreAds = !canReduce;
+    ShowOwnerOf(m_watchVideoButtonImage, offersVideo);
+    Show(m_startUnlockButton, offersVideo);
+    m_watchVideoButton->GetComponent<AdButton>()->IgnoreAds = !offersVideo;
     Show(m_watchVideoButton);
     WriteUnlockTime(m_watchVideoButtonText, std::max(unlockTime - saved, TimeSpan()));
 }

@@ -175,6 +175,18 @@ TEST(CrateSlots, AddCardsAndThenStartEarlierForWatchedVideos)
     EXPECT_EQ(game.Slot(0), SlotState::Started);
 }
 
+TEST(CrateSlots, OfferNoVideoToSaveAFewSeconds)
+{
+    CrateStage game({"matchwin_silver_free"});
+    OpenMatchWinCratePopupScreen::Show(0);
+    game.See("5s");
+    game.Tap("More cards");
+    game.SeeNo("More cards");
+    Local<platform::LocalAdNetwork>().video = Video::None;
+    game.Tap("5s");
+    EXPECT_EQ(game.Slot(0), SlotState::Started);
+}
+
 TEST(CrateSlots, QueueBehindTheRunningOneDuringADailyOffer)
 {
     CrateStage game({kSilver, kSilver});
