@@ -161,7 +161,8 @@ Bag BatCandidates(const Game& game)
 {
     Bag weights;
     for (const std::string& bat : game.Tuning("store")["BatOffers"]["Bats"].Texts())
-        weights.Add(bat, 1);
+        if (!IsFreeBat(game, bat))
+            weights.Add(bat, 1);
     weights.Take(Rules(game)["AimBat"].Text());
     return weights;
 }
@@ -354,6 +355,12 @@ CardOffer TakeCardOffer(Game& game, Text id)
     Require(item.Left() > 0, "That is not in stock");
     Shelf(game)["Cards"][PlaceOnShelf(game, id)]["purchaseCount"].Add(1);
     return item;
+}
+
+bool IsFreeBat(const Game& game, Text bat)
+{
+    return game.Tuning("store")["BatOffers"]["FTUEFreeBats"].Has(bat) &&
+           !game.Data("Bats")["FTUEFreeBatsPurchased"].Contains(bat);
 }
 
 int64_t FreeItemVideoClaimsLeft(const Game& game)

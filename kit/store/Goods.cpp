@@ -101,11 +101,6 @@ Node BatOffers(const Game& game)
     return game.Tuning("store")["BatOffers"];
 }
 
-bool IsFreeBat(const Game& game, Text bat)
-{
-    return BatOffers(game)["FTUEFreeBats"].Has(bat) && !game.Data("Bats")["FTUEFreeBatsPurchased"].Contains(bat);
-}
-
 bool HasFreeBats(const Game& game)
 {
     return CanEquipSpecialBats(game) &&

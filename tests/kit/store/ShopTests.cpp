@@ -125,6 +125,11 @@ TEST_F(Shop, TheFreeItemComesOnceAndThenForVideos)
 TEST_F(Shop, TheFirstBatsAreFreeAndLaterOnesCostTheirOption)
 {
     EXPECT_EQ(Ask("is_ftue_free_bat", "maple_bat"), 1);
+    for (int refresh = 0; refresh < 10; ++refresh) {
+        EXPECT_FALSE(Ask("get_all_card_offers").at("Bats").as_object().contains("maple_bat"));
+        kit.Command("RefreshCardOffers", true);
+    }
+    kit.SetBalance("Premium", 1000);
     EXPECT_THAT(kit.Command("PurchaseBats", "maple_bat", 0, false), Includes(R"({"bats": {"maple_bat": 3}})"_json));
     EXPECT_EQ(kit.Document("/GameData/User/CalloutState/PurchasedFreeBatsInStore"), true);
     EXPECT_THAT(kit.Command("PurchaseBats", "maple_bat", 1, false),
