@@ -41,7 +41,8 @@ int64_t DeckSalary(const Game& game)
 
 int64_t SeasonCapAddition(const Game& game)
 {
-    return game.Kit("Season")["ExtraCap"].Int(0);
+    const bool hasPass = game.Data("SeasonPass")["SeasonPassPurchased"].Bool();
+    return hasPass ? game.Tuning("kitrules")["SeasonPass"]["TemporarySalaryCap"].Int() : 0;
 }
 
 int64_t CapAdditions(const Game& game)

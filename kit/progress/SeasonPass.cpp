@@ -115,6 +115,16 @@ Rewards Unclaimed(const Game& game)
     return rewards;
 }
 
+int64_t TemporaryCap(const Game& game)
+{
+    return Rules(game)["TemporarySalaryCap"].Int();
+}
+
+bool RaisesCapForSeason(const Game& game)
+{
+    return TemporaryCap(game) > 0;
+}
+
 void LeaveSeason(Game& game)
 {
     // The tickets of the last quests still belong to this season.
@@ -123,10 +133,9 @@ void LeaveSeason(Game& game)
 
     const Edit record = Record(game);
     SetBalance(game, kTicket, 0);
-    game.Data("SeasonPass")["SeasonPassPurchased"].Set(false);
-    if (record["ExtraCap"].Int() > 0)
+    if (HasPass(game) && RaisesCapForSeason(game))
         record["ShowRosterSalaryCapDrop"].Set(true);
-    record["ExtraCap"].Set(0);
+    game.Data("SeasonPass")["SeasonPassPurchased"].Set(false);
     for (const Text member : {kFree, kPremium})
         record[member].Set(json::array());
     record["Accelerator"].Set(json::object());
@@ -185,16 +194,6 @@ void SkipTier(Game& game)
     SetBalance(game, kTicket, Tiers(game)[Level(game)]["Tickets"].Int());
 }
 
-int64_t TemporaryCap(const Game& game)
-{
-    return Rules(game)["TemporarySalaryCap"].Int();
-}
-
-bool RaisesCapForSeason(const Game& game)
-{
-    return TemporaryCap(game) > 0;
-}
-
 bool RaisesCapForGood(const Game& game)
 {
     return std::ranges::any_of(Tiers(game).Children(),
@@ -212,7 +211,6 @@ void GrantPass(Game& game)
 {
     CatchUp(game);
     game.Data("SeasonPass")["SeasonPassPurchased"].Set(true);
-    Record(game)["ExtraCap"].Set(TemporaryCap(game));
     Record(game)["ShowRosterSalaryCapDrop"].Set(false);
     Announce(game, SeasonPassGranted{});
 }
@@ -264,7 +262,7 @@ bool NeedsNoAnnouncement(const Game& game)
 
 const Defaults kDefaults{R"({"KitData": {"Season": {
     "Seasons": 0, "End": 0, "StartingDivision": 0, "Free": [], "Premium": [], "Shown": false,
-    "ExtraCap": 0, "ShowRosterSalaryCapDrop": false, "Accelerator": {}
+    "ShowRosterSalaryCapDrop": false, "Accelerator": {}
 }}})"};
 
 const Listener<PurchaseCompleted> kOnPurchase{OnPurchase};

@@ -112,7 +112,7 @@ TEST(Hub, WithEverythingPendingThePopupsComeInOrderEachOnceAndThenItIsCalm)
     PutIntoSave("KitData", "Login", R"({"Today": 0, "NewPlayer": {"Day": 0, "Claimed": false},
         "Daily": {"Day": 0, "Claimed": false}, "Weekly": {"Day": 0, "Claimed": false}})");
     PutIntoSave("KitData", "Season", R"({"Seasons": 0, "End": 0, "StartingDivision": 0, "Free": [], "Premium": [],
-        "Shown": false, "ExtraCap": 0, "ShowRosterSalaryCapDrop": false, "Accelerator": {}})");
+        "Shown": false, "ShowRosterSalaryCapDrop": false, "Accelerator": {}})");
     PutIntoSave("GameData", "PendingCrates", R"({"Crates": [{"crate_key": "matchwin_silver_1", "division": 1}]})");
     PutIntoSave("GameData", "SupportItems", R"({"Grants": [{"Currency": {"Premium": 100}}]})");
     GameServer::TeamLeaderboardStateData::SetLastViewed(nullptr);
