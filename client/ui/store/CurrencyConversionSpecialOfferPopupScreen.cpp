@@ -64,6 +64,7 @@ void Dialog::PurchaseItem()
 
     Analytics::SalesOfferPurchase(m_offerId, OfferUid(), "Premium", cost.ValueOr(CurrencyType::Premium, 0));
     Close();
+    Purchases::PlayVendorLine(CurrencyType::Regular);
     // The hub's next popup may hide the header that they would fly to.
     CoinRewardPopupScreen::Announce(result.reward->currency, "");
     Analytics::currencyConversion(m_storeItemId);

@@ -220,10 +220,15 @@ void OnCurrencyPurchaseCallback(const std::string& key, const Conversion& result
     Analytics::currencyConversion(key);
 }
 
-void PresentCurrency(CurrencyType currency, int64_t amount, Vector3 startPosition, bool forceShow)
+void PlayVendorLine(CurrencyType currency)
 {
     if (FMODEventWrapper* line = Tuning::menuAudio()->salesagentVO.purchasesuccessCurrency(EnumName(currency)))
         line->Play();
+}
+
+void PresentCurrency(CurrencyType currency, int64_t amount, Vector3 startPosition, bool forceShow)
+{
+    PlayVendorLine(currency);
     HeaderPanelWidget::PresentCurrencyChange(currency, amount, startPosition, forceShow);
 }
 

@@ -53,6 +53,8 @@ void OnIAPPurchaseCallback(const std::string& key, const IAPResult&, Vector3 pre
 // Flies a pack that was bought for gems into the header.
 void OnCurrencyPurchaseCallback(const std::string& key, const Conversion&, Vector3 presentStartPosition,
                                 GameServer::CurrencyType);
+// What the vendor says to a purchase of this currency.
+void PlayVendorLine(GameServer::CurrencyType);
 // The vendor's line, and the flight into the header.
 void PresentCurrency(GameServer::CurrencyType, int64_t amount, Vector3 startPosition, bool forceShow);
 
