@@ -37,6 +37,7 @@
 #include "engine/ui/Image.h"
 #include "tests/support/FakeAnswers.h"
 #include "tests/support/GameStage.h"
+#include "tests/support/Progression.h"
 #include "tests/support/RulesStage.h"
 #include "tests/support/Sounds.h"
 
@@ -324,6 +325,22 @@ TEST_F(Lineup, OnlyABatThatIsHeldCanBeTaken)
     game.See("x2");
     EXPECT_EQ(ActiveBat(), "comet_bat");
     EXPECT_EQ(swaps, Ids{"comet_bat"});
+}
+
+TEST_F(Lineup, ABatThatIsMissingIsSoldOnTheSpot)
+{
+    game.Tap("Maple Bat");
+    game.Tap("Thunder Bat");
+    game.Tap("Get More");
+    game.See("Pick a pack");
+    game.Tap("54");
+    game.Tap("#buyButton");
+    Progression::Collect(game);
+    game.PressBack();
+    game.Tap("Thunder Bat");
+    game.Tap("Use This Bat");
+    game.SeeNo("Use This Bat");
+    EXPECT_EQ(ActiveBat(), "thunder_bat");
 }
 
 TEST_F(Lineup, ABatThatRanOutMeanwhileIsNotShownAsTaken)
