@@ -284,8 +284,7 @@ void SeasonPassScreen::SetupOfferButtons()
         gamestate()->IAPs().GetIAPCrateCurrencyReward(store.GetSalesOfferIAPKeys(accelerator).at(0));
     const int tiers = OfferDisplay::TiersSkippedBy(contents.ValueOr(CurrencyType::SeasonTicket, 0));
     const char* term = tiers > 0 ? "SEASON_PASS_ACCELERATOR_TIER_INCREASE_TEXT" : "SEASON_PASS_ACCELERATE_BUTTON";
-    m_accelerateButton->GetComponentInChildren<Text>(Inactive::Include)
-        ->SetText(Format(Localization::Get(term), tiers));
+    m_accelerateButton->GetComponentInChildren<Text>(Inactive::Include)->SetText(OfferDisplay::TiersText(term, tiers));
 }
 
 Routine SeasonPassScreen::SelectHighlightReward(bool newOpen)

@@ -181,11 +181,11 @@ void IAPSpecialOfferDialog::ShowAccelerator()
 
     const int tiers =
         TiersSkippedBy(m_gamestate->IAPs().GetIAPCrateCurrencyReward(m_iap.tuningKey).ValueOr("SeasonTicket", 0));
-    accelerateText->SetText(Format(Localization::Get("SEASON_PASS_ACCELERATOR_OFFER_BANNER_DESCRIPTION"), tiers));
+    accelerateText->SetText(TiersText("SEASON_PASS_ACCELERATOR_OFFER_BANNER_DESCRIPTION", tiers));
     Show(offerMessageText, false);
     Show(purchaseLimitText, true);
     if (purchaseLimitText)
-        purchaseLimitText->SetText(Format(Localization::Get("SEASON_PASS_ACCELERATOR_OFFER_DESCRIPTION"), tiers));
+        purchaseLimitText->SetText(TiersText("SEASON_PASS_ACCELERATOR_OFFER_DESCRIPTION", tiers));
 }
 
 void IAPSpecialOfferDialog::SetIsInScrollList(bool isInScroll)

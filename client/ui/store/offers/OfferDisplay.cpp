@@ -60,6 +60,11 @@ int TiersSkippedBy(int64_t tickets)
     return GameServer::Registry::seasonpass_manager.Call("get_skip_tiers", tickets).GetInt();
 }
 
+std::string TiersText(const std::string& term, int tiers)
+{
+    return Format(Localization::Get(tiers == 1 ? term + "_SINGLE" : term), tiers);
+}
+
 void MarkAcceleratorPurchased(bool isBundled)
 {
     QSDK::Plugin::CallQSDKFunction("Command_SetAcceleratorPurchased", isBundled);

@@ -33,6 +33,8 @@ std::string Uid(const std::string& offerId, int offerIndex);
 
 // How many tiers of the season pass that many more tickets would reach.
 int TiersSkippedBy(int64_t tickets);
+// A term that counts tiers. For a single one there is another of its name and "_SINGLE".
+std::string TiersText(const std::string& term, int tiers);
 // For the reports: it came with the pass, or by itself.
 void MarkAcceleratorPurchased(bool isBundled);
 // The name of the crate's sprite.

@@ -131,7 +131,7 @@ void SeasonPassOfferDialog::ShowHeadStart(const HeadStart& headStart)
     const char* term = m_tiersSkipped < 1    ? "SEASON_PASS_ACCELERATE_BUTTON"
                        : headStart.isCatchUp ? "SHOP_CATCH_UP_SHORT_DESC"
                                              : "SEASON_PASS_ACCELERATOR_TIER_INCREASE_TEXT";
-    purchaseButton2Text->SetText(Format(Localization::Get(term), m_tiersSkipped));
+    purchaseButton2Text->SetText(TiersText(term, m_tiersSkipped));
     ShowParent(purchaseButton2Text, m_iap2.has_value());
     newPlayerInfoButton->SetActive(headStart.isCatchUp);
 }
@@ -167,8 +167,7 @@ void SeasonPassOfferDialog::ShowSalaryCap(int permanentIncrease)
 
 void SeasonPassOfferDialog::OnNewPlayerInfoButtonPressed()
 {
-    GenericPopupScreen::Show("SHOP_CATCH_UP_TITLE", Format(Localization::Get("SHOP_CATCH_UP_DESC"), m_tiersSkipped),
-                             false, false);
+    GenericPopupScreen::Show("SHOP_CATCH_UP_TITLE", TiersText("SHOP_CATCH_UP_DESC", m_tiersSkipped), false, false);
 }
 
 void SeasonPassOfferDialog::Purchase(const IAPProduct& product, bool isAccelerator)

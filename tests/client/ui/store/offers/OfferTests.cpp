@@ -316,8 +316,14 @@ TEST(Offers, APassWithoutAnAcceleratorHasOneButton)
 TEST(Offers, APassForACompleteTrackHasOneButton)
 {
     GameStage game(Player::Calm);
-    Progression::OpenThePass(1000);
+    Progression::OpenThePass(290);
     SeasonPassScreen::Show();
+    game.Tap("Get the Pass");
+    game.See("Catch up one tier");
+    game.PressBack();
+    game.Run(1);
+
+    Progression::SetBalance("SeasonTicket", 300);
     game.Tap("Get the Pass");
     game.See("$4.99");
     game.Run(1);
