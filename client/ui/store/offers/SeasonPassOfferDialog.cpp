@@ -86,31 +86,18 @@ void SeasonPassOfferDialog::ShowProducts(const HeadStart& headStart)
     const bool includesAdPass = store.IsAdPassOffer(m_offerId) && !m_gamestate->Ads().IsAdPassPurchased();
     const auto count = static_cast<int>(store.GetSalesOfferIAPKeys(m_offerId).size());
     const auto soldFor = [&](int index) { return (index + includesAdPass) % count; };
-    const auto formerFor = [&](int index) {
-        return includesAdPass || index + 1 >= count ? std::nullopt : std::optional(index + 1);
-    };
 
     // The set-up has reported the offer by the index that it was opened with.
     const int reportedIndex = std::exchange(m_offerIndex, soldFor(0));
     if (m_offerIndex != reportedIndex)
         Analytics::SalesOfferDisplay(m_offerId, OfferUid());
     SetIAPInfo(ProductAt(m_offerIndex), true);
-    ShowFormerPrice(formerPrice, formerFor(0));
 
     // On a track that is complete its tickets would do nothing.
     const bool hasSecond = headStart.offerIndex && soldFor(*headStart.offerIndex) != m_offerIndex &&
                            !m_gamestate->SeasonPass().HasCompletedAllProgress();
     m_iap2 = hasSecond ? std::optional(ProductAt(soldFor(*headStart.offerIndex))) : std::nullopt;
-    ShowFormerPrice(formerPrice2, hasSecond ? formerFor(*headStart.offerIndex) : std::nullopt);
     ShowPrices();
-}
-
-void SeasonPassOfferDialog::ShowFormerPrice(Ref<CurrencyText> price, std::optional<int> offerIndex) const
-{
-    const bool isShown = offerIndex && VTCodelessIAPStoreListener::HasStoreController();
-    Show(price, isShown);
-    if (isShown)
-        price->SetIAPPrice(ProductAt(*offerIndex));
 }
 
 // Both buttons sell the pass, so while a payment for it awaits approval neither sells it again.

@@ -2,7 +2,6 @@
 
 #include "client/ui/store/offers/IAPSpecialOfferDialog.h"
 
-class CurrencyText;
 class PrizeDisplay;
 
 // Sells the season pass, alone or with a head start. The offer lists its products in pairs: one without the ad pass,
@@ -27,8 +26,6 @@ public:
     Ref<CurrencyButton> purchaseButton2;
     // What the second product adds. Its parent holds the button too.
     Ref<Text> purchaseButton2Text;
-    // Struck through.
-    Ref<CurrencyText> formerPrice, formerPrice2;
     int salaryCapIncreaseRewardIndex = 33;
 
 private:
@@ -41,7 +38,6 @@ private:
     void OnSetupScreen(const SalesOfferData&) override;
     HeadStart ChooseHeadStart() const;
     void ShowProducts(const HeadStart&);
-    void ShowFormerPrice(Ref<CurrencyText>, std::optional<int> offerIndex) const;
     void ShowPrices() override;
     void ShowHeadStart(const HeadStart&);
     void ShowRewards();
@@ -54,7 +50,7 @@ private:
     BOOST_DESCRIBE_CLASS(SeasonPassOfferDialog, (IAPSpecialOfferDialog),
                          (displayItems, background, border, tierCountText, salaryCapDescription, salaryCapContainer,
                           removeAdsContainer, adPassPurchasedContainer, newPlayerInfoButton, purchaseButton2,
-                          purchaseButton2Text, formerPrice, formerPrice2, salaryCapIncreaseRewardIndex, PurchaseItem2,
+                          purchaseButton2Text, salaryCapIncreaseRewardIndex, PurchaseItem2,
                           OnNewPlayerInfoButtonPressed),
                          (), ())
 };

@@ -260,6 +260,8 @@ TEST(Offers, TheSecondButtonSellsThePassWithItsTicketsOnce)
     Offers::Open("season_pass");
     const int64_t tickets = Balance("SeasonTicket");
     ServiceCalls calls;
+    game.See("$7.99");
+    EXPECT_FALSE(game.Sees("$10.99")) << "the price of something else";
     game.Tap("$7.99");
     PayInTheSheet(game);
     ASSERT_TRUE(game.RunUntil([&] { return Balance("SeasonTicket") >= tickets + 50; }, 10));
