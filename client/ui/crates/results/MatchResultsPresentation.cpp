@@ -48,13 +48,6 @@ constexpr int kMostXPIcons = 60;
 constexpr float kCoinSeekTime = 0.5f;
 constexpr float kLandedCrateScale = 0.5f;
 
-// The crate of a win then finds no room.
-bool AreCrateSlotsFull()
-{
-    const CrateFunctions crates = gamestate()->Crates();
-    return crates.GetOwnedMatchWinCratesCount() >= crates.GetMatchWinSlotsUnlockedCount();
-}
-
 int64_t AmountOf(CurrencyType currency, const MatchResults& results)
 {
     return results.rewards.currency.ValueOr(currency, 0);
@@ -159,7 +152,8 @@ Routine MatchResultsScreen::PresentRewards()
     co_await AnimateChallengeCoins();
     if (m_results.matchWinCrateReward)
         co_await AnimateRewardCrate(m_results.matchWinCrateReward->crateKey);
-    else if (m_postMatchData->victory() && m_shouldTrackTrophies && AreCrateSlotsFull())
+    else if (m_postMatchData->victory() && m_shouldTrackTrophies &&
+             gamestate()->Crates().AreAllMatchWinCrateSlotsFull())
         ShowMissedCrate();
     if (m_showPracticeButton)
         co_await PresentPracticeButton();
@@ -189,8 +183,9 @@ void MatchResultsScreen::ShowPlayersPot(bool hasCoins)
 {
     m_scorePanel->GetUserScoreBox()->ShowMatchPotWidget(hasCoins);
     m_encouragement->SetActive(!hasCoins && !m_postMatchData->victory());
+    const bool hasRoom = !gamestate()->Crates().AreAllMatchWinCrateSlotsFull();
     m_encouragement->GetComponentInChildren<Text>(Inactive::Include)
-        ->SetText(Localization::Get(AreCrateSlotsFull() ? "MATCH_RESULTS_MAKE_ROOM" : "MATCH_RESULTS_ENCOURAGEMENT"));
+        ->SetText(Localization::Get(hasRoom ? "MATCH_RESULTS_ENCOURAGEMENT" : "MATCH_RESULTS_MAKE_ROOM"));
 }
 
 void MatchResultsScreen::ShowMissedCrate()
