@@ -314,12 +314,15 @@ Routine MatchResultsScreen::OfferBonusReward()
 
     m_adOfferUp = true;
     LabelBonusOffer();
+    // The offer takes its place.
+    m_matchPotInfoContainer->Owner()->SetActive(false);
     co_await ScaleIn(m_bonusRewardButtons);
     co_await Until([&] { return !m_adOfferUp; });
     if (m_selectedAdOffer)
         co_await WatchBonusVideo();
     co_await Tweens::Scale(m_bonusRewardButtons, 0, 0.3f).With(Ease::InBack);
     m_bonusRewardButtons->Owner()->SetActive(false);
+    m_matchPotInfoContainer->Owner()->SetActive(true);
     if (m_videoCoins < 1)
         co_return;
 

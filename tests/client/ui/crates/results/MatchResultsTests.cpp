@@ -15,6 +15,8 @@
 #include "client/ui/hub/HubScreen.h"
 #include "client/ui/store/StoreScreen.h"
 #include "engine/core/Scene.h"
+#include "engine/device/InputScript.h"
+#include "engine/onlooker/Onlooker.h"
 #include "engine/text/Text.h"
 #include "platform/ads/LocalAdNetwork.h"
 #include "tests/support/Balance.h"
@@ -109,6 +111,24 @@ TEST(MatchResults, SayWhyNoCrateCame)
         game.SeeTheEnd();
         EXPECT_TRUE(game.Sees(message)) << message;
     }
+}
+
+TEST(MatchResults, WhoHurriesOnStartsNoVideo)
+{
+    ResultsStage game(Player::Calm, Video::Watched);
+    Results::Show();
+    game.See("More Coins");
+    game.Run(1);
+    const int64_t coins = Balance("Regular");
+    for (const float x : {300.0f, 540.0f, 780.0f})
+        game.Play(InputScript().Tap({x, 94}).Wait(1));
+    EXPECT_TRUE(game.Sees("More Coins"));
+    EXPECT_EQ(Balance("Regular"), coins);
+
+    game.Tap("No Thanks");
+    game.SeeTheEnd();
+    const Rect button = Onlooker::BoundsOf(*Scenes::FindObject("tapToContinueText"));
+    EXPECT_TRUE(button.Contains({300, 94}) && button.Contains({780, 94}));
 }
 
 TEST(MatchResults, FollowAMatchOnTheFieldAndLeadHome)
