@@ -169,8 +169,8 @@ void MatchManager::OnUpdate()
     TryChangePhase(CurrentPhase().OnUpdate());
     // The key is a tap beside all buttons, so what lies over the field stops it, too.
     if (Input::WentDown(Key::Space) && !MatchHud->IsBehindDialog()) {
-        MatchHud->scoreHud->Skip();
-        OnHitAreaButtonPress();
+        const Ref<MatchScoreHud> board = MatchHud->scoreHud;
+        board->IsActiveAndEnabled() ? board->Skip() : OnHitAreaButtonPress();
     }
     if (MatchHud->menuButton->IsActiveInHierarchy() && !MatchHud->IsBehindDialog() && Input::TakePress(Key::Escape))
         RequestForfeitMatchUI();

@@ -1,4 +1,5 @@
 #include "client/audio/AudioSettings.h"
+#include "client/audio/GameplayAudioEvents.h"
 #include "client/common/Localization.h"
 #include "client/match/engine/ball/Bat.h"
 #include "client/match/engine/ball/PitchData.h"
@@ -25,6 +26,7 @@
 #include "client/rules/economy/CosmeticsFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/OpponentStateApi.h"
+#include "client/session/Tuning.h"
 #include "client/ui/collection/lineup/BatInfoPopupDialog.h"
 #include "engine/animation/AnimationClip.h"
 #include "engine/assets/Instantiate.h"
@@ -43,8 +45,8 @@
 
 #include <gmock/gmock.h>
 
-using testing::Contains, testing::ElementsAre, testing::EndsWith, testing::HasSubstr, testing::Optional,
-    testing::SizeIs;
+using testing::Contains, testing::ElementsAre, testing::EndsWith, testing::HasSubstr, testing::Not, testing::Optional,
+    testing::SizeIs, testing::StartsWith;
 using enum ScoreTypes;
 
 namespace {
@@ -181,6 +183,11 @@ TEST_F(MatchHudTest, TheLastGridCrossesOutWhatWasNotPlayed)
     EXPECT_EQ(TextOf(Hud().scoreHud->bottomRow), "You 1|x = 1");
     EXPECT_TRUE(Sees("You Win!"));
     EXPECT_FALSE(Sees("Tap to skip"));
+
+    // It is nobody's turn any more.
+    TakePlayedSounds();
+    Play(InputScript().Press(Key::Space));
+    EXPECT_THAT(TakePlayedSounds(), Not(Contains(StartsWith(Tuning::gameplayAudioEvents()->opponentTurnTap.Event))));
 }
 
 TEST_F(MatchHudTest, TheGridWaitsFiveSecondsOrForATapOrSpace)
