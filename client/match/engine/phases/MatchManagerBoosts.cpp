@@ -82,8 +82,8 @@ Routine MatchManager::RunBoostWindow()
         co_return;
     if (IsBoostPhaseActive()) {
         const float seconds = Gamestate()->Boosts().Settings().BoostTurnWaitTime;
-        // After a strike it would wait for the next batter, and there may be none.
-        MatchHud->boostHUD->SetInteractable(strikes == 0);
+        // After a strike it waits for the next batter, and in the last inning there may be none.
+        MatchHud->boostHUD->SetInteractable(strikes == 0 || CurrentInning() < PreMatchData->inningsPerMatch);
         co_await Seconds{seconds};
         MatchHud->boostHUD->SetInteractable(false);
     }

@@ -219,6 +219,15 @@ TEST_F(MatchHudTest, TheBoostIsSpentOnce)
     EXPECT_EQ(match->BoostAbilities.size(), 1);
 }
 
+TEST_F(MatchHudTest, ABoostIsOfferedAfterAStrikeUnlessNoBatterMayFollow)
+{
+    for (const int innings : {2, 1}) {
+        Start({.innings = innings});
+        Pitch({STRIKE});
+        EXPECT_EQ(RunUntil([&] { return Hud().boostHUD->CanUseBoost(); }, 2), innings == 2);
+    }
+}
+
 TEST_F(MatchHudTest, AnAbilityBorrowsTheCardUnlessItIsTheJerseys)
 {
     WaitAtThePlate();
