@@ -2,6 +2,7 @@
 
 #include "platform/match_service/MatchService.h"
 
+#include <csignal>
 #include <cstdlib>
 #include <iostream>
 
@@ -12,6 +13,8 @@ using platform::SocketAddress;
 namespace {
 
 constexpr uint16_t kUsualPort = 7350;
+
+volatile std::sig_atomic_t s_isAskedToEnd = false;
 
 void Print(const std::string& line)
 {
@@ -30,8 +33,13 @@ void Serve(const Options& options)
     const std::string& address = options.serve.value();
     platform::MatchService service(
         address.empty() ? SocketAddress::Loopback(kUsualPort) : SocketAddress::Parse(address), Print);
+    for (const int request : {SIGINT, SIGTERM, SIGHUP})
+        std::signal(request, [](int) { s_isAskedToEnd = true; });
     Print("The match service waits at " + service.Address().ToString());
-    service.RunUntil([&](engine::TimeSpan now) { return options.seconds && now.TotalSeconds() >= *options.seconds; });
+    service.RunUntil([&](engine::TimeSpan now) {
+        return s_isAskedToEnd || (options.seconds && now.TotalSeconds() >= *options.seconds);
+    });
+    service.TakeLeave();
 }
 
 void NameService(const Options& options)

@@ -14,6 +14,7 @@ namespace {
 
 constexpr int kFramesPerSecond = 60;
 const TimeSpan kTimeToSayHello = TimeSpan::FromSeconds(10);
+const TimeSpan kTimeToTakeLeave = TimeSpan::FromSeconds(1);
 
 // So that a flood from one side starves nobody else.
 constexpr int kMostRequestsInAStep = 16;
@@ -78,6 +79,14 @@ void MatchService::RunUntil(const std::function<bool(TimeSpan now)>& isDone)
             return;
         Sleep();
     }
+}
+
+void MatchService::TakeLeave()
+{
+    for (Match& match : m_matches)
+        match.relay.CallDraw();
+    const TimeSpan end = m_now + kTimeToTakeLeave;
+    RunUntil([&](TimeSpan now) { return m_matches.empty() || now >= end; });
 }
 
 void MatchService::AcceptPlayers()

@@ -46,6 +46,8 @@ public:
     void Step(TimeSpan now);
     // Steps by the real clock and sleeps in between. The condition is asked at least once a second.
     void RunUntil(const std::function<bool(TimeSpan now)>& isDone);
+    // Ends every match with a draw, and stays for a moment so that the players hear of it.
+    void TakeLeave();
 
 private:
     struct Search {

@@ -82,6 +82,12 @@ void RelayedMatch::CallOff()
         Enter(kFailed);
 }
 
+void RelayedMatch::CallDraw()
+{
+    CallOff();
+    Enter(kLostPeer, "draw");
+}
+
 std::string RelayedMatch::Outcome() const
 {
     if (m_state == kFailed)

@@ -28,6 +28,8 @@ public:
     void AdvanceTo(TimeSpan);
     // Fails a match that has not started.
     void CallOff();
+    // For a service that ends: nobody is to blame, and the players' scores decide.
+    void CallDraw();
 
     // One of the states of ControlMessage.
     std::string_view State() const { return m_state; }

@@ -225,6 +225,18 @@ TEST_F(MatchServiceTest, TellsOfAForfeitAsOfALostPeer)
     EXPECT_EQ(bob.last.Payload, Texts({"bob"}));
 }
 
+TEST_F(MatchServiceTest, CallsADrawWhenItEnds)
+{
+    Guest ann = Arrive("ann"), bob = Arrive("bob");
+    Start(ann, bob);
+    service.TakeLeave();
+    for (Guest* guest : {&ann, &bob}) {
+        EXPECT_THAT(guest->Receive(), Contains("server.lostpeer"));
+        EXPECT_EQ(guest->last.Payload, Texts({"draw"}));
+    }
+    EXPECT_EQ(lines.back(), "Match 1: a draw");
+}
+
 TEST_F(MatchServiceTest, FailsAMatchThatOnePlayerNeverJoins)
 {
     for (const bool cancels : {true, false}) {
