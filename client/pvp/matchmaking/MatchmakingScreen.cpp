@@ -2,6 +2,7 @@
 
 #include "client/audio/MenuAudioEvents.h"
 #include "client/common/Localization.h"
+#include "client/common/events/AppEvents.h"
 #include "client/match/engine/PreMatchData.h"
 #include "client/match/presentation/tutorial/Tutorial.h"
 #include "client/pvp/matchmaking/MatchLoadingScreen.h"
@@ -38,6 +39,12 @@ constexpr float kLongestAbsence = 30;
 constexpr const char* kDots[] = {"<color=#00000000>...</color>", ".<color=#00000000>..</color>",
                                  "..<color=#00000000>.</color>", "..."};
 
+// A refresh behind the screens would make the record anew that the search fills, and cut its connection.
+void SetBusy(bool isBusy)
+{
+    EventManager::Raise(GameEvents::GameStatusChangedEvent(GameStatus::PLAYING_MATCH, isBusy));
+}
+
 bool CanPay(int worldIndex, const std::optional<GameServer::CurrencyDict>& matchCost)
 {
     const auto state = GameServerManager::GetGameStateApi();
@@ -71,6 +78,7 @@ void MatchmakingScreen::SetupScreen(const Prematch::Terms& terms)
     // A second tap on the button that leads here.
     if (m_search)
         return;
+    SetBusy(true);
     TakeSecondsSince(m_focusStateChangeAtTime);
     m_canCancel = !Tutorial::HasTutorialMatchLeft() && !Tutorial::IsInOtisMatch();
     cancelButton->Owner()->SetActive(m_canCancel);
@@ -197,6 +205,9 @@ void MatchmakingScreen::OnDisable()
 void MatchmakingScreen::CancelSearch()
 {
     StopAllRoutines();
-    if (const std::shared_ptr<OpponentSearch> search = std::exchange(m_search, {}))
-        search->Cancel();
+    const std::shared_ptr<OpponentSearch> search = std::exchange(m_search, {});
+    if (!search)
+        return;
+    search->Cancel();
+    SetBusy(false);
 }

@@ -21,6 +21,7 @@
 #include "platform/match_service/MatchService.h"
 #include "tests/client/pvp/Relays.h"
 #include "tests/client/pvp/SeasonMatch.h"
+#include "tests/support/Absence.h"
 #include "tests/support/ServiceCalls.h"
 
 #include <gmock/gmock.h>
@@ -185,6 +186,15 @@ TEST(Matchmaking, ABotThatIsStillHeldBackCanBeCancelled)
     EXPECT_FALSE(MatchLoadingScreen::Instance());
     EXPECT_EQ(Energy(), energy);
 
+    Search();
+    EXPECT_TRUE(game.RunUntil(IsOnField));
+}
+
+TEST(Matchmaking, ASearchThatBeginsRightAfterALongAbsenceEndsOnTheField)
+{
+    GameStage game(Player::Calm);
+    StayAway(game, TimeSpan::FromMinutes(4));
+    game.Run(0.4);
     Search();
     EXPECT_TRUE(game.RunUntil(IsOnField));
 }
