@@ -77,7 +77,9 @@ void OpponentSearch::Update()
         {Step::Peer, &OpponentSearch::m_relayTimeLeft, "PvP Connect fails"},
     };
 
-    if (m_step == Step::Relay || m_step == Step::Peer)
+    if (IsAskingVireo())
+        ConnectIfPaired();
+    else if (m_step == Step::Relay || m_step == Step::Peer)
         WatchRelay();
 
     m_timeToBotFallback -= Clock::FrameTime();
@@ -192,7 +194,6 @@ void OpponentSearch::OnOpponent(const std::string& matchId, int streamId, int ou
     Log::Info(Format("Vireo matchmake found opponent for match {0}: {1}, we are player {2}", Pvp::Digest(matchId),
                      oppTeamId, link.playerIndex()));
     Plugin::CallQSDKFunction("CommandAddMatchmakerOpponent", oppTeamId, matchId);
-    ConnectIfPaired();
 }
 
 void OpponentSearch::OnInstance(const std::string& host, int port)
@@ -203,7 +204,6 @@ void OpponentSearch::OnInstance(const std::string& host, int port)
     PvpClient::Instance()->MatchData.serverHostname = host;
     PvpClient::Instance()->MatchData.serverPort = port;
     m_hasInstance = true;
-    ConnectIfPaired();
 }
 
 void OpponentSearch::OnVireoError(const std::string& error)
@@ -214,7 +214,8 @@ void OpponentSearch::OnVireoError(const std::string& error)
 
 void OpponentSearch::ConnectIfPaired()
 {
-    if (!HasOpponent() || !m_hasInstance)
+    // The last match's link may still be taking its leave, and would pass for the new one.
+    if (!HasOpponent() || !m_hasInstance || PvpClient::Instance()->ClientStatus() != ClientStatus::Disconnected)
         return;
     Log::Info("Connect to instance");
     m_step = Step::Relay;

@@ -352,6 +352,26 @@ TEST_F(LiveSearch, TwoFriendsMeet)
     EXPECT_THAT(game.LogEntries(), Each(Field(&LogEntry::text, Not(HasSubstr(matchId)))));
 }
 
+TEST_F(LiveSearch, TheLinkOfTheLastMatchDoesNotPassForTheNextOne)
+{
+    // Nobody confirms the result, so it takes its time to leave.
+    ScriptedRelay last;
+    PvpClient& link = *PvpClient::Instance();
+    link.MatchData = {"127.0.0.1", last.Port(), last.stream.ClientIdent(), 2, ScriptedRelay::kKey, 0, "bob"};
+    link.Connect();
+    last.Receive();
+    last.Send("server.heartbeat", ScriptedRelay::Heartbeat("server.started"));
+    ASSERT_TRUE(game.RunUntil([&] { return link.MatchStatus() == MatchStatus::InMatch; }));
+    link.SendMatchFinished(1, 0, {});
+
+    FriendArrives();
+    Search();
+    ASSERT_TRUE(game.RunUntil(IsOnField));
+    EXPECT_EQ(GameManager::PreMatch().matchType, MatchType::ONLINE_PVP);
+    EXPECT_EQ(link.MatchStatus(), MatchStatus::InMatch);
+    EXPECT_EQ(other->client.MatchStatus(), MatchStatus::InMatch);
+}
+
 TEST_F(LiveSearch, WhenNobodyComesABotDoes)
 {
     Search();
