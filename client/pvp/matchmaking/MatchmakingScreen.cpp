@@ -20,6 +20,7 @@
 #include "client/ui/hub/callouts/CalloutScreen.h"
 #include "client/ui/hub/worlds/WorldTuning.h"
 #include "engine/assets/Instantiate.h"
+#include "engine/base/Format.h"
 #include "engine/base/Rounding.h"
 #include "engine/base/Strings.h"
 #include "engine/core/Random.h"
@@ -83,6 +84,7 @@ void MatchmakingScreen::SetupScreen(const Prematch::Terms& terms)
     m_canCancel = !Tutorial::HasTutorialMatchLeft() && !Tutorial::IsInOtisMatch();
     cancelButton->Owner()->SetActive(m_canCancel);
     searchEmblem->SetActive(true);
+    serviceText->SetText("");
     scoutingReport->Owner()->SetActive(false);
     m_search = std::make_shared<OpponentSearch>(
         terms, OpponentSearch::Budgets{.setupTime = setupTimeMax,
@@ -136,6 +138,8 @@ Routine MatchmakingScreen::SearchForOpponent()
         // Even a search that is over at once takes a frame, so that the screen which opened this one can finish.
         co_await NextFrame{};
         m_search->Update();
+        if (const std::string& service = m_search->SilentService(); !service.empty())
+            serviceText->SetText(Format(Localization::Get("MATCHMAKING_SERVICE_SILENT"), service));
         if (m_search->IsOver())
             co_return;
     }

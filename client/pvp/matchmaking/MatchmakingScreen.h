@@ -25,6 +25,8 @@ public:
 
     Ref<RectTransform> tipContentParent;
     Ref<Text> statusText;
+    // Empty unless a match service was named and does not answer.
+    Ref<Text> serviceText;
     Ref<Button> cancelButton;
     // The one gives way to the other when the opponent is announced.
     Ref<SceneObject> searchEmblem;
@@ -57,7 +59,7 @@ private:
     float m_focusStateChangeAtTime = 0;
 
     BOOST_DESCRIBE_CLASS(MatchmakingScreen, (GameMenu),
-                         (tipContentParent, statusText, cancelButton, searchEmblem, scoutingReport, textAnimationTime,
-                          searchTimeMin, searchTimeMax, setupTimeMax, vireoMatchmakeTimeIncr),
+                         (tipContentParent, statusText, serviceText, cancelButton, searchEmblem, scoutingReport,
+                          textAnimationTime, searchTimeMin, searchTimeMax, setupTimeMax, vireoMatchmakeTimeIncr),
                          (), ())
 };

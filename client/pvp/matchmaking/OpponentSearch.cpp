@@ -142,6 +142,8 @@ void OpponentSearch::OnPvpQueried(bool usePVP, bool useVireo)
         return;
     GameManager::PreMatch().nextPvpMatchMode = usePVP ? NextPvpMatchMode::Pvp : NextPvpMatchMode::Bot;
     GameManager::PreMatch().usingVireo = useVireo;
+    if (const VireoManager::VireoHostData& host = VireoManager::Instance()->VireoHost(); host.Enabled && !usePVP)
+        m_silentService = Format("{0}:{1}", host.VireoHost, host.VireoPort);
     if (!GameManager::PreMatch().IsOnlinePvp())
         return FallBack();
     DropLink();

@@ -48,6 +48,8 @@ public:
     bool HasAskedBackend() const { return m_hasAskedBackend; }
     // A live opponent has been named.
     bool HasOpponent() const { return m_remoteMatchPlayer.has_value(); }
+    // The address of a service that was named and does not answer, so that no friend can come.
+    const std::string& SilentService() const { return m_silentService; }
     // A bot is held back until the search has lasted long enough.
     bool IsOver() const;
     // After OpponentFound or FallbackToBot.
@@ -83,5 +85,6 @@ private:
     Step m_step = Step::Internet;
     bool m_hasAskedBackend = false;
     bool m_hasInstance = false;
+    std::string m_silentService;
     std::optional<GameServer::MatchPlayer> m_remoteMatchPlayer;
 };

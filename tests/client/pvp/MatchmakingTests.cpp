@@ -199,6 +199,15 @@ TEST(Matchmaking, ASearchThatBeginsRightAfterALongAbsenceEndsOnTheField)
     EXPECT_TRUE(game.RunUntil(IsOnField));
 }
 
+TEST(Matchmaking, AServiceThatDoesNotAnswerIsNamed)
+{
+    const NamedService named(SocketAddress::Loopback(1), false);
+    GameStage game(Player::Calm);
+    Search();
+    game.See("Nobody answers at 127.0.0.1:1");
+    EXPECT_TRUE(game.RunUntil(IsOnField));
+}
+
 TEST(Matchmaking, ASeasonsMatchCountsForItAndBothPayIntoThePot)
 {
     GameStage game(Player::Rich);
