@@ -8,6 +8,10 @@
 
 namespace {
 
+RoutineHandle s_question;
+
+const StartupHook kReload{StartupHook::Reset, [] { s_question = {}; }};
+
 // The back key, another message or a change of scene may take the popup away, and the game would go on with a command
 // queue that posts nothing.
 Routine ShowAgainUnlessConfirmed(ErrorDialog dialog, std::shared_ptr<bool> isConfirmed)
@@ -15,14 +19,19 @@ Routine ShowAgainUnlessConfirmed(ErrorDialog dialog, std::shared_ptr<bool> isCon
     const auto isSettled = [&] { return *isConfirmed || !BootFlow::BootComplete; };
     co_await NextFrame{};
     co_await Until([&] { return isSettled() || !MenuManager::IsActive(GenericPopupScreen::Instance()); });
-    if (!isSettled())
-        dialog.Show();
+    if (isSettled())
+        co_return;
+    s_question = {};
+    dialog.Show();
 }
 
 } // namespace
 
 void ErrorDialog::Show() const
 {
+    // What fails after the first error fails because of it, and must not take its place.
+    if (s_question.IsRunning())
+        return;
     if (!ShowPopup())
         return BootFlow::ShowErrorScene(*this);
 
@@ -31,7 +40,7 @@ void ErrorDialog::Show() const
         *isConfirmed = true;
         action();
     });
-    CoroutineManager::StartCoroutine(ShowAgainUnlessConfirmed(*this, isConfirmed));
+    s_question = CoroutineManager::StartCoroutine(ShowAgainUnlessConfirmed(*this, isConfirmed));
 }
 
 bool ErrorDialog::ShowPopup() const

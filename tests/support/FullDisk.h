@@ -24,6 +24,8 @@ inline void OnAFullDisk(GameStage& game, const std::function<void()>& act)
     {
         const FullDisk disk;
         act();
+        // And not "Connection Lost", though the results wait for an answer in vain.
+        game.See("The game ran into a problem");
         game.Tap("OK");
         game.See("nothing was deleted");
         game.TakeErrors();

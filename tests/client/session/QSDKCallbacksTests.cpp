@@ -85,6 +85,7 @@ TEST_F(BackendErrors, WithoutScreensTheDialogGetsASceneOfItsOwn)
 {
     Report(500, "Odd", "other");
     EXPECT_TRUE(TakeDialog());
+    Frame(2);
 
     MenuManager::Instance()->Owner()->DestroyNow();
     Report(500, "Odd", "other");
