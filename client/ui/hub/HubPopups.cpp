@@ -45,6 +45,13 @@ namespace {
 constexpr Color kDisconnectBackground{0.34f, 0.16f, 0.17f, 1};
 constexpr float kBankSlideSeconds = 0.5f;
 
+// Each is the title, and with "_REASON" the message, of what is said of an unfinished match.
+constexpr auto kMatchLost = "ERROR_MESSAGE_MATCH_DISCONNECT";
+constexpr auto kMatchWon = "UNFINISHED_MATCH_WON";
+constexpr auto kHuntLeft = "UNFINISHED_HUNT";
+// While it is still owed.
+std::string s_unfinishedMatchTerm;
+
 template<class Message>
 std::vector<Message> Unread(QSDKManager::Messages<Message> (*list)(bool isRead))
 {
@@ -266,16 +273,24 @@ void HubScreen::BookUnfinishedMatches()
 {
     // What is booked now, and what is renewed later, may bring a new level.
     TeamLevelScreen::GetToKnowTeam();
+    const auto owe = [this](const char* term) {
+        m_owesDisconnectMessage = true;
+        s_unfinishedMatchTerm = term;
+    };
     const MatchFunctions match = gamestate()->Match();
     const auto decision = match.GetDecision();
     if (match.HasMatchInProgress() && (decision || !Tutorial::IsSkippingPopups())) {
-        m_owesDisconnectMessage = !decision;
         const auto [own, opponent] = decision.value_or(std::pair(MatchStats(), MatchStats{.score = 1}));
         BookUnfinishedMatch(own, opponent);
+        // Of a match that was played out and not won, the player has seen all that there is to tell.
+        if (!decision)
+            owe(kMatchLost);
+        else if (own.score > opponent.score && !Tutorial::IsSkippingPopups())
+            owe(kMatchWon);
     }
     if (gamestate()->BossHunt().HasMatchInProgress()) {
         gamestate()->ExecuteCommand(CommandApi::AbandonBossHuntMatch{});
-        m_owesDisconnectMessage = true;
+        owe(kHuntLeft);
     }
 }
 
@@ -283,7 +298,9 @@ void HubScreen::ShowDisconnectMessage()
 {
     if (!std::exchange(m_owesDisconnectMessage, false))
         return;
-    GenericPopupScreen::Show("ERROR_MESSAGE_MATCH_DISCONNECT", "ERROR_MESSAGE_MATCH_DISCONNECT_REASON", false, false);
+    GenericPopupScreen::Show(s_unfinishedMatchTerm, s_unfinishedMatchTerm + "_REASON", false, false);
+    if (s_unfinishedMatchTerm != kMatchLost)
+        return;
     GenericPopupScreen::SetBgImageColorOverride(kDisconnectBackground);
     GenericPopupScreen::SetTextColorOverride(Colors::kWhite);
 }

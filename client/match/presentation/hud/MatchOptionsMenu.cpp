@@ -1,6 +1,7 @@
 #include "client/match/presentation/hud/MatchOptionsMenu.h"
 
 #include "client/audio/AudioSettings.h"
+#include "client/common/Localization.h"
 #include "client/match/engine/MatchEvents.h"
 #include "client/match/engine/PreMatchData.h"
 #include "client/match/engine/camera/MatchCamera.h"
@@ -31,6 +32,7 @@ struct Stake {
     bool canForfeit = true;
     bool warnsOfLoss = true;
     bool standardForfeit = true;
+    const char* lossTerm = "MATCH_OPTIONS_FORFEIT_LOSS";
 };
 
 int64_t CoinsOf(const GameServer::CurrencyDict& cost)
@@ -59,7 +61,7 @@ Stake StakeInEvent(const PreMatchData& match)
         const bool isClan = match.opsTuningType == OpsTuningType::ClanBossHunt;
         const GameServer::CurrencyDict cost = hunt.GetMatchCostForDifficulty(
             hunt.GetParticipatingHuntKey(isClan), hunt.GetParticipatingHuntDifficulty(isClan), isClan);
-        return {.coins = CoinsOf(cost), .standardForfeit = false};
+        return {.coins = CoinsOf(cost), .standardForfeit = false, .lossTerm = "MATCH_OPTIONS_FORFEIT_HUNT"};
     }
     case MatchPhases::HOMERUN_DERBY_MATCH_SETUP:
     case MatchPhases::PENNANT_RACE_MATCH_SETUP:
@@ -146,6 +148,7 @@ void MatchOptionsMenu::ShowStake()
     forfeitButton->SetActive(stake.canForfeit && !Tutorial::IsInOtisMatch());
     confirmPanelLose->SetActive(stake.warnsOfLoss);
     confirmPanelNoLose->SetActive(!stake.warnsOfLoss);
+    lossText->SetText(Localization::Get(stake.lossTerm));
     ShowAmount(coinsTransform, coinsCountText, stake.coins);
     ShowAmount(trophiesTransform, trophiesCountText, stake.trophies);
 }

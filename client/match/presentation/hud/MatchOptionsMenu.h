@@ -34,7 +34,7 @@ public:
     Ref<SceneObject> settingsPanel, confirmationPanel, confirmPanelLose, confirmPanelNoLose;
     Ref<OffOnToggle> musicToggle, soundFxToggle, vibrationToggle, cameraToggle;
     Ref<SceneObject> forfeitButton, coinsTransform, trophiesTransform;
-    Ref<Text> coinsCountText, trophiesCountText;
+    Ref<Text> lossText, coinsCountText, trophiesCountText;
     Ref<MatchCamera> matchCamera;
 
 private:
@@ -55,7 +55,7 @@ private:
     BOOST_DESCRIBE_CLASS(MatchOptionsMenu, (Component),
                          (modalRoot, rectTransform, settingsPanel, confirmationPanel, confirmPanelLose,
                           confirmPanelNoLose, musicToggle, soundFxToggle, vibrationToggle, cameraToggle, forfeitButton,
-                          coinsTransform, trophiesTransform, coinsCountText, trophiesCountText, matchCamera,
+                          coinsTransform, trophiesTransform, lossText, coinsCountText, trophiesCountText, matchCamera,
                           OnCloseButtonPressed, ToggleConfirmationPanel, OnForfeitButtonPressed),
                          (), ())
 };

@@ -187,13 +187,23 @@ TEST(Hub, ANewcomersFirstMatchIsNotPlayedAgainOnceItIsDecided)
     EXPECT_TRUE(game.Sees("UNLOCK")) << "the crate that it has brought";
 }
 
+TEST(Hub, AMatchThatWasWonIsToldOfThoughItsResultsNeverCame)
+{
+    GameStage game(Player::Calm);
+    BecomeARegular(game);
+    RulesStage::Do("Debug_StartMatch", 1, "default_bat", "");
+    game.State()->DecideMatch({.score = 2}, {.score = 1});
+    game.Restart();
+    game.See("Match Won");
+}
+
 TEST(Hub, ABossHuntThatWasLeftIsToldOfOnce)
 {
     GameStage game(Player::Calm);
     BecomeARegular(game);
     PutIntoSave("KitData", "BossMatch", R"({"IsClubHunt": false, "HasSecondChance": true})");
     game.Restart();
-    game.See("Match Lost");
+    game.See("The Boss Got Away");
     game.Tap("OK");
     ExpectCalm(game);
     game.Restart();
