@@ -4,6 +4,7 @@
 #include "client/rules/core/Registry.h"
 #include "client/ui/collection/TeamLevelScreen.h"
 #include "engine/data/Json.h"
+#include "engine/device/Preferences.h"
 
 using namespace GameServer;
 
@@ -31,7 +32,7 @@ void RulesStage::WinMatch(int world)
     const std::string scores = R"("userMatchStats": {"score": 4}, "opponentMatchStats": {"score": 1})";
     Do("Debug_PlayMatch", "", "", "", R"({"divisionIndex": )" + std::to_string(world) + ", " + scores + "}");
     // Or a new level would come up in every story that wins a few.
-    TeamLevelScreen::Reload();
+    Preferences::Delete(TeamLevelScreen::kKnownPreference);
 }
 
 void RulesStage::PlayUntilAllIsOpen()

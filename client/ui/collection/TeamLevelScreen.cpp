@@ -21,6 +21,8 @@
 #include "engine/base/Rounding.h"
 #include "engine/controls/ScrollView.h"
 #include "engine/core/RegisterClass.h"
+#include "engine/data/JsonMapping.h"
+#include "engine/device/Preferences.h"
 #include "engine/render/Particles.h"
 #include "engine/text/Text.h"
 #include "engine/tween/Tweens.h"
@@ -31,12 +33,19 @@ using namespace GameServer;
 
 namespace {
 
-TeamStanding s_known;
-
-const StartupHook kReload{StartupHook::Reset, &TeamLevelScreen::Reload};
-
 constexpr int kBarSteps = 1000;
 constexpr float kFullLevelBarSeconds = 40;
+
+TeamStanding Known()
+{
+    return ReadJson<TeamStanding>(Json::Parse(Preferences::GetText(TeamLevelScreen::kKnownPreference, "{}")),
+                                  Dialect::Plain);
+}
+
+void SetKnown(const TeamStanding& standing)
+{
+    Preferences::SetText(TeamLevelScreen::kKnownPreference, WriteJson(standing, Dialect::Plain).ToText());
+}
 
 // The share of the track that one level takes.
 float Segment(const CardFunctions& cards)
@@ -97,21 +106,17 @@ void TeamLevelScreen::ShowLevelUp(int preLevel, int64_t preXP, int newLevel, int
     screen->DoLevelUpAnimation(preLevel, newLevel, newXP);
 }
 
-void TeamLevelScreen::Reload()
-{
-    s_known = {};
-}
-
 void TeamLevelScreen::GetToKnowTeam()
 {
-    if (s_known.teamId != QSDKManager::GetTeamId())
-        s_known = TeamStanding::Now();
+    if (Known().teamId != QSDKManager::GetTeamId())
+        SetKnown(TeamStanding::Now());
 }
 
 void TeamLevelScreen::AttemptShowLevelUp()
 {
     const TeamStanding now = TeamStanding::Now();
-    const TeamStanding before = std::exchange(s_known, now);
+    const TeamStanding before = Known();
+    SetKnown(now);
     if (now.level <= before.level || now.teamId != before.teamId)
         return;
     ShowLevelUp(before.level, before.xp, now.level, now.xp, "", now.hasGameModes && !before.hasGameModes,

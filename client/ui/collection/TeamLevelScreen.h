@@ -23,12 +23,15 @@ struct TeamStanding {
     bool hasGameModes = false;
     bool hasClubs = false;
 };
+BOOST_DESCRIBE_STRUCT(TeamStanding, (), (teamId, level, xp, hasGameModes, hasClubs))
 
 // The track of the team's levels, each with what it raises and its reward.
 class TeamLevelScreen : public GameMenu<TeamLevelScreen> {
 public:
+    // What the player has been told of outlives the run, so that no level goes by with a game that is closed.
+    static constexpr auto kKnownPreference = "KnownTeamStanding";
+
     static void MarkFields(Marks<TeamLevelScreen>&);
-    static void Reload();
 
     // What the level has unlocked is announced when the player leaves the track.
     static void ShowLevelUp(int preLevel, int64_t preXP, int newLevel, int64_t newXP, const std::string& rewardId,

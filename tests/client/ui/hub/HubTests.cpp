@@ -213,10 +213,9 @@ TEST(Hub, ABossHuntThatWasLeftIsToldOfOnce)
 TEST(Hub, ANewLevelIsToldOfOnceWhateverPaidForIt)
 {
     GameStage game(Player::Calm);
-    SettingsScreen::Show();
-    game.Run(1);
+    // Whoever ends the game before the hub has told him hears of it at the next start.
     RulesStage::Do("Debug_AddTeamXP", 750);
-    game.PressBack();
+    game.Restart();
     EXPECT_TRUE(game.RunUntil([] { return TopScreen() == "TeamLevelScreen"; }, 3)) << TopScreen();
     game.Run(5);
     SettingsScreen::Show();
