@@ -37,13 +37,11 @@ void BossHuntPreviousRewardPanel::Setup(const ClubHunt& hunt, int index)
     progressWidget->Setup(hunt.state.EventKey, rules.GetParticipatingHuntId(true), true, index);
     progressWidget->SetProgress(health, hunt.BossHealth(), true);
 
-    const auto minimum = static_cast<int>(rules.GetMinimumContributionAmount());
-    const bool hasPlayedEnough = hunt.MatchesOfPlayer() >= minimum;
-    claimButton->Owner()->SetActive(hasPlayedEnough);
-    claimButton->SetInteractable(hunt.HasRewardWaiting(index));
-    matchRequirementText->Owner()->SetActive(!hasPlayedEnough);
-    matchRequirementText->SetText(
-        EventEntry::WithCount(Localization::Get("CLAN_BOSS_HUNT_CRITERIA_MATCHES"), "[gp]", minimum));
+    claimButton->Owner()->SetActive(hunt.HasPlayedEnough());
+    claimButton->SetInteractable(hunt.RewardsWaiting(index) > 0);
+    matchRequirementText->Owner()->SetActive(!hunt.HasPlayedEnough());
+    matchRequirementText->SetText(EventEntry::WithCount(Localization::Get("CLAN_BOSS_HUNT_CRITERIA_MATCHES"), "[gp]",
+                                                        static_cast<int>(rules.GetMinimumContributionAmount())));
 }
 
 void BossHuntPreviousRewardPanel::OnClaimPressed()

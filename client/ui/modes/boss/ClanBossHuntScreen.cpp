@@ -17,6 +17,7 @@
 #include "client/ui/framework/texts/FormattedIntText.h"
 #include "client/ui/framework/texts/TimerText.h"
 #include "client/ui/framework/visuals/ProfileVisuals.h"
+#include "client/ui/framework/widgets/PipWidget.h"
 #include "client/ui/modes/boss/BossHuntEntry.h"
 #include "client/ui/modes/boss/BossHuntProgressBar.h"
 #include "client/ui/modes/boss/ClanBossHuntPopups.h"
@@ -116,6 +117,7 @@ void ClanBossHuntScreen::UpdateBoss()
     m_rewardProgress->Setup(Current().key, Current().id, true, shown);
     m_rewardProgress->SetProgress(m_hunt.GetCurrentBossHealth(), m_hunt.BossHealth(), true);
     m_mascotCountText->SetText(Format(Localization::Get("MASCOT_COUNT_LABEL"), shown + 1, count));
+    m_rewardsPip->Setup(SharesRewards() ? m_hunt.ClaimableRewards() : 0);
     UpdateContributions();
 }
 
@@ -158,9 +160,15 @@ void ClanBossHuntScreen::DescribeBoss(PreMatchData& match) const
         .healthHighlightPercentIncreasePerBar = FractionOf(tuning.HealthHighlightPercentIncreasePerBar)};
 }
 
+// Who has left the club once has taken what there was.
+bool ClanBossHuntScreen::SharesRewards() const
+{
+    return ClubHunt::IsWithOriginalClub() && !Hunt().GetHasLeftOriginalClan();
+}
+
 void ClanBossHuntScreen::PreviousRewardsButtonPressed()
 {
-    if (ClubHunt::IsWithOriginalClub() && !Hunt().GetHasLeftOriginalClan())
+    if (SharesRewards())
         return ClanBossHuntPreviousRewardsScreen::Show(m_hunt);
     GenericPopupScreen::Show("CLAN_BOSS_HUNT_POPUP_ALREADY_CLAIMED_TITLE",
                              "CLAN_BOSS_HUNT_POPUP_ALREADY_CLAIMED_MESSAGE", false, false);

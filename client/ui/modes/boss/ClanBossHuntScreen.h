@@ -5,6 +5,7 @@
 #include "client/ui/modes/boss/ClubHunt.h"
 
 class ItemPanel;
+class PipWidget;
 
 // The club fights a series of bosses together. How far it has come is asked of the backend, which also pushes news.
 class ClanBossHuntScreen : public BossHuntMenuOf<ClanBossHuntScreen, BossHuntScreenBase, true> {
@@ -25,10 +26,12 @@ private:
     std::string Difficulty() const override { return m_hunt.difficulty; }
     void UpdateBoss() override;
     void UpdateContributions();
+    bool SharesRewards() const;
     void DescribeBoss(PreMatchData&) const override;
 
     Ref<ItemPanel> m_recentContributionsGroup, m_topContributionsGroup;
     Ref<Text> m_mascotCountText, m_noContributionsText;
+    Ref<PipWidget> m_rewardsPip;
     int m_contributionsToList = 3;
 
     ClubHunt m_hunt;
@@ -38,5 +41,5 @@ private:
     BOOST_DESCRIBE_CLASS(ClanBossHuntScreen, (BossHuntScreenBase),
                          (PreviousRewardsButtonPressed, ContributionsPanelPressed), (),
                          (m_recentContributionsGroup, m_topContributionsGroup, m_mascotCountText, m_noContributionsText,
-                          m_contributionsToList))
+                          m_rewardsPip, m_contributionsToList))
 };

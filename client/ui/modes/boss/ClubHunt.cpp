@@ -62,10 +62,25 @@ int64_t ClubHunt::MatchesOfPlayer() const
     return player ? std::reduce(player->ContributionCount.begin(), player->ContributionCount.end()) : 0;
 }
 
-bool ClubHunt::HasRewardWaiting(int bossIndex) const
+bool ClubHunt::HasPlayedEnough() const
+{
+    return MatchesOfPlayer() >= Hunt().GetMinimumContributionAmount();
+}
+
+int ClubHunt::RewardsWaiting(int bossIndex) const
 {
     const auto rewards = Hunt().GetClanRewards(state.EventKey, difficulty);
     const int health = HealthOf(bossIndex);
     const auto earned = std::ranges::count_if(rewards, [&](const auto& reward) { return reward.BossHealth >= health; });
-    return ClaimedRewardsOfBoss(Hunt().GetClanClaimedRewards(), bossIndex, static_cast<int>(rewards.size())) < earned;
+    const int claimed =
+        ClaimedRewardsOfBoss(Hunt().GetClanClaimedRewards(), bossIndex, static_cast<int>(rewards.size()));
+    return std::max(static_cast<int>(earned) - claimed, 0);
+}
+
+int ClubHunt::ClaimableRewards() const
+{
+    int count = 0;
+    for (int boss = 0; HasPlayedEnough() && boss < BossCount(); ++boss)
+        count += RewardsWaiting(boss);
+    return count;
 }

@@ -18,8 +18,11 @@ struct ClubHunt {
     int HealthOf(int bossIndex) const;
     int64_t DamageBy(const std::string& teamId) const;
     int64_t MatchesOfPlayer() const;
-    // The club has earned a reward of that boss which the player has not claimed.
-    bool HasRewardWaiting(int bossIndex) const;
+    // Rewards are only for members who have played enough.
+    bool HasPlayedEnough() const;
+    // Those that the club has earned with that boss, and the player has not claimed.
+    int RewardsWaiting(int bossIndex) const;
+    int ClaimableRewards() const;
 
     State state;
     std::string difficulty;
