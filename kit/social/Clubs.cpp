@@ -98,16 +98,18 @@ bool Qualifies(const Game& game, const Node& club)
     return game.Data("WeeklyLeagueIndex").Int() >= club["Attributes"]["MinLevel"].Int();
 }
 
-bool IsAt(Text location, Text wanted)
+// A region finds the clubs of its countries, too.
+bool IsAt(const Game& game, Text location, Text wanted)
 {
-    return wanted == "ANY" || wanted == "international" || wanted == location;
+    return wanted == "ANY" || wanted == "international" || wanted == location ||
+           ClubRules(game)["Regions"][wanted].Contains(location);
 }
 
 bool PassesFilter(const Game& game, const Node& club, const Node& filter)
 {
     const Node attributes = club["Attributes"];
     return attributes["Division"].Int() >= filter["MinLeague"].Int(0) &&
-           IsAt(attributes["Location"].Text(), filter["Location"].Text("ANY")) &&
+           IsAt(game, attributes["Location"].Text(), filter["Location"].Text("ANY")) &&
            (filter["IncludeFullClubs"].Bool(true) || !IsFull(game, club)) &&
            (filter["IncludeInviteOnly"].Bool(true) || attributes["Privacy"].Int() != ClubPrivacy::kInviteOnly) &&
            (filter["IncludeDontQualify"].Bool(true) || Qualifies(game, club));

@@ -37,7 +37,7 @@ const Listing kListings[] = {
     {"clubleagues_versioned/**/clientId?", "ClubLeagueVisualTuning/rewardVisuals/*/Id"},
     {"kitrules/Clubs/MadeUp/*/Emblem/ForegroundId", "LogoDesignTuning/LogoForegroundImages/*/Id"},
     {"kitrules/Clubs/MadeUp/*/Emblem/BackgroundId", "LogoDesignTuning/LogoBackgroundImages/*/Id"},
-    {"kitrules/Clubs/MadeUp/*/Location",
+    {"kitrules/Clubs/MadeUp/*/Location kitrules/Clubs/Regions/# kitrules/Clubs/Regions/*/*",
      "CountryVisualTuning/RegionVisuals/*/Id CountryVisualTuning/CountryVisuals/*/Id"},
     {"achievements/Items/*/VisualKey", "AchievementsVisualTuning/achievementsVisual/*/key"},
     {"kitrules/Cosmetics/Emotes/# kitrules/Cosmetics/Emotes/*/VisualKey",

@@ -62,6 +62,7 @@ TEST_F(Clubs, SearchFiltersByNameAndParameters)
         {"", R"({"IncludeDontQualify": 0})", 9},
         {"", R"({"Location": "JP"})", 5},
         {"", R"({"Location": "international"})", 35},
+        {"", R"({"Location": "europe"})", 18},
         {"", R"({"MaxResults": 3})", 3},
     };
     for (const auto& [name, filter, count] : cases)
