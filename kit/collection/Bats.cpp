@@ -61,6 +61,13 @@ json::object GrantBatForVideo(Game& game, Text bat)
     return GrantBats(game, bat, 1);
 }
 
+// Only before every few matches, or it would hold up whoever declines it.
+bool IsBatOfferDue(const Game& game)
+{
+    const int64_t interval = game.Tuning("kitrules")["Bats"]["MatchesPerOffer"].Int();
+    return CanEquipSpecialBats(game) && (GamesPlayed(game) + 1) % interval == 0;
+}
+
 // The hints at a better bat keep quiet for a while once they were seen.
 void Silence(Game& game, Text hint, Text quietTime)
 {
@@ -101,8 +108,7 @@ const Module<"bats_manager"> kManager{
     {"try_consume_bat_and_equip", UseBat},
 };
 
-// Without a network there is no video worth holding up a match for.
-const Module<"match_manager"> kOffer{{"has_pre_game_ad_offer", [] { return false; }}};
+const Module<"match_manager"> kOffer{{"has_pre_game_ad_offer", IsBatOfferDue}};
 
 const Commands kCommands{
     {"SwapActiveBat", SwapActiveBat},

@@ -184,6 +184,19 @@ TEST(Bats, AMatchUsesOneUpAndTheLastGivesWayToTheDefault)
     EXPECT_EQ(kit.Ask("bats_manager", "can_equip_special_bats"), 1);
 }
 
+TEST(Bats, AnAimingBatIsOfferedOnlyBeforeEveryFifthMatch)
+{
+    Kit kit;
+    std::vector<int> offers;
+    for (int played = 0; played < 11; ++played) {
+        if (kit.Ask("match_manager", "has_pre_game_ad_offer") == 1)
+            offers.push_back(played);
+        kit.Command("StartMatch", "Rival", "id", "BOT", 1, "default_bat", "", false);
+        kit.Command("EndMatch", R"({"userMatchStats": {"score": 0}, "opponentMatchStats": {"score": 1}})", "");
+    }
+    EXPECT_THAT(offers, ElementsAre(4, 9));
+}
+
 TEST(Bats, HintsKeepQuietForADay)
 {
     constexpr std::pair<const char*, const char*> kHints[] = {
