@@ -4,6 +4,8 @@
 #include "kit/events/Prizes.h"
 #include "kit/events/Schedule.h"
 #include "kit/shared/Defaults.h"
+#include "kit/shared/Notices.h"
+#include "kit/shared/Pending.h"
 #include "kit/social/CatchUp.h"
 #include "kit/social/Clubs.h"
 #include "kit/social/Inbox.h"
@@ -199,20 +201,33 @@ void ClaimNextReward(Game& game)
     EnqueueCrate(game, crates.front());
 }
 
-// No tile leads to a hunt that is over. What a match earns that ends later still goes out the next time.
-void MailUnclaimedRewards(Game& game, const CaughtUp&)
+Bag TakeWaitingCrates(Game& game)
 {
-    const Edit hunt = Participation(game, kClubBossHunt);
-    if (game.Now() < hunt["EndTime"].Int() || !OwnBosses(game).Exists())
-        return;
     Bag crates;
+    if (!OwnBosses(game).Exists())
+        return crates;
     for (const std::string& crate : WaitingCrates(game)) {
-        hunt["Claimed"].Add(1);
+        Participation(game, kClubBossHunt)["Claimed"].Add(1);
         if (!crate.empty())
             crates.Add(crate, 1);
     }
-    if (!crates.IsEmpty())
+    return crates;
+}
+
+// No tile leads to a hunt that is over. What a match earns that ends later still goes out the next time.
+void MailUnclaimedRewards(Game& game, const CaughtUp&)
+{
+    if (game.Now() < Participation(game, kClubBossHunt)["EndTime"].Int())
+        return;
+    if (const Bag crates = TakeWaitingCrates(game); !crates.IsEmpty())
         AddMessage(game, {"ServerRewards", {{"Rewards", json::object{{"crates", crates}}}}, "INBOX_CLUB_HUNT"});
+}
+
+// Who has claimed some of them could not come back for the others.
+void HandOverRewards(Game& game, const ClubLeaving&)
+{
+    if (Participation(game, kClubBossHunt)["Claimed"].Int() > 0)
+        LeaveForHub(game, {.crates = TakeWaitingCrates(game)});
 }
 
 // Who has claimed nothing yet loses nothing, and the client gives no warning then.
@@ -256,6 +271,7 @@ const Commands kCommands{
 };
 
 const Listener<CaughtUp> kAfterItsEnd{MailUnclaimedRewards};
+const Listener<ClubLeaving> kBeforeLeaving{HandOverRewards};
 
 const Requests kRequests{{"GetClanBossHuntState", [](Game& game) {
                               return json::object{{"ClanBossHuntState", HuntState(game)}};

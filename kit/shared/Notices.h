@@ -75,6 +75,9 @@ struct PurchaseCompleted {
 
 struct SeasonPassGranted {};
 
+// The player is still a member.
+struct ClubLeaving {};
+
 // Listens for the life of the library: `const Listener<MatchEnded> kCountMatch{CountMatch};`
 template<class Notice>
 struct Listener {

@@ -1,6 +1,7 @@
 #include "kit/social/Membership.h"
 
 #include "kit/core/Rule.h"
+#include "kit/shared/Notices.h"
 #include "kit/shared/Player.h"
 #include "kit/shared/Wallet.h"
 #include "kit/social/Clubs.h"
@@ -111,6 +112,7 @@ void Enter(Game& game, const json::value& club, int64_t rank)
 
 void Exit(Game& game)
 {
+    Announce(game, ClubLeaving{});
     OwnClub(game).Erase();
     game.Data("User")["ClubId"].Set("");
     RemoveMessages(game, "ClanChat");

@@ -176,6 +176,18 @@ TEST(ClubBossHunt, WhatIsUnclaimedAtItsEndComesOnceThroughTheInbox)
     EXPECT_EQ(mailed(), R"([{"gold": 1, "bronze": 1}, {"gold": 1}])"_json);
 }
 
+TEST(ClubBossHunt, WhoHasClaimedSomeAndLeavesTheClubIsGivenTheOthers)
+{
+    Kit kit(WithClubBosses("[0, 0]"));
+    JoinAndEnter(kit, "club_willow");
+    Attack(kit, 100, true);
+    Attack(kit, 50, true);
+    EXPECT_EQ(Claim(kit), "bronze");
+    kit.Request("UpdateClan", "Leave");
+    EXPECT_THAT(kit.Ask("pending_rewards_core", "get_values").as_array(),
+                Contains(Includes(R"({"type": 32, "crates": {"gold": 1, "bronze": 1}})"_json)));
+}
+
 TEST(ClubBossHunt, TheMembersPlayAsTheEventGoesBy)
 {
     Kit kit(WithClubBosses("[2, 2]"));
