@@ -157,8 +157,11 @@ void MatchSetupScreen::BatButtonSetup()
 
 void MatchSetupScreen::EquipmentButtonSetup()
 {
-    const bool isUnlocked = gamestate()->Cards().GetTeamLevel() >= gamestate()->Equipment().GetEquipmentUnlockLevel();
+    const int unlockLevel = gamestate()->Equipment().GetEquipmentUnlockLevel();
+    const bool isUnlocked = gamestate()->Cards().GetTeamLevel() >= unlockLevel;
     m_equipmentTab->SetInteractable(isUnlocked);
+    m_equipmentTabText->SetText(isUnlocked ? Localization::Get("LINEUP_TAB_GEAR")
+                                           : Format(Localization::Get("LINEUP_TAB_GEAR_LOCKED"), unlockLevel));
     m_equipmentLocked->SetActive(!isUnlocked);
     if (isUnlocked && IsFirstTime(SEEN_UNLOCKED_EQUIPMENT))
         m_equipmentTabPip->SetActive(true);

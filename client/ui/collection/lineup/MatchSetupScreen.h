@@ -127,6 +127,7 @@ private:
     Ref<SortingOrderButton> m_positionButton, m_costButton, m_rarityButton, m_divisionButton, m_upgradesButton;
 
     Ref<Button> m_equipmentTab;
+    Ref<Text> m_equipmentTabText;
     Ref<SceneObject> m_equipmentLocked;
     Ref<EquipmentPanelWidget> m_equipmentPanel;
     Ref<SceneObject> m_equipmentTabPip, m_rosterTabPip, m_battingOrderTabPip;
@@ -155,6 +156,6 @@ private:
                           m_popupBottomPanel, m_contextMenuContainer, m_contextMenuCardFinalScale, m_globalBlocker,
                           m_benchPlayersPanel, m_dugoutScrollRect, m_dynamicFillTemplatePool, m_positionButton,
                           m_costButton, m_rarityButton, m_divisionButton, m_upgradesButton, m_equipmentTab,
-                          m_equipmentLocked, m_equipmentPanel, m_equipmentTabPip, m_rosterTabPip, m_battingOrderTabPip,
-                          m_blockingAreas))
+                          m_equipmentTabText, m_equipmentLocked, m_equipmentPanel, m_equipmentTabPip, m_rosterTabPip,
+                          m_battingOrderTabPip, m_blockingAreas))
 };
