@@ -54,7 +54,8 @@ json::object ApproveName(const Game& game, Text name)
 json::object UpdatePlayerName(Game& game, Text name)
 {
     const Edit user = game.Data("User");
-    const Bag price = user["HasChangedName"].Bool() ? Bag(game.Tuning("game")["NameChange"]["Cost"]) : Bag();
+    const bool isFree = !user["HasChangedName"].Bool() || user["Id"].Text("") == name;
+    const Bag price = isFree ? Bag() : Bag(game.Tuning("game")["NameChange"]["Cost"]);
     const bool fits = CountLetters(name) <= game.Tuning("kitrules")["Account"]["MaxNameLength"].Int();
     if (IsBlank(name) || !fits || !CanAfford(game, price))
         return {{"name", user["Id"]}, {"success", false}};

@@ -69,7 +69,7 @@ TEST(Profile, TheFirstChangeOfNameIsFreeAndTheNextIsPaid)
         int64_t premium;
     } steps[] = {
         {"Ärö", "Ärö", true, 50}, {" ", "Ärö", false, 50}, {"Longer", "Ärö", false, 50},
-        {"Bo", "Bo", true, 20},   {"Cy", "Bo", false, 20},
+        {"Bo", "Bo", true, 20},   {"Bo", "Bo", true, 20},  {"Cy", "Bo", false, 20},
     };
     for (const auto& [asked, name, success, premium] : steps) {
         EXPECT_EQ(kit.Command("UpdatePlayerName", asked), (json::object{{"name", name}, {"success", success}}));

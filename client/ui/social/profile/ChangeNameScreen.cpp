@@ -42,6 +42,9 @@ void ChangeNameScreen::OnRefresh()
 {
     GamePopup::OnRefresh();
     HeaderPanelWidget::HideBackButton();
+    // The old name shows after a rejection, whose message has just been read.
+    if (m_teamNameText->Owner()->IsActiveSelf())
+        OnClickTeamName();
 }
 
 void ChangeNameScreen::OnClickTeamName()
@@ -103,7 +106,6 @@ void ChangeNameScreen::OnApproved(const std::string& newName)
 
 void ChangeNameScreen::Reject(bool profanity)
 {
-    // A tap on the name is the way to another try.
     m_teamNameInputField->SetText("");
     m_teamNameText->SetText(PlainText(gamestate()->User().GetName()));
     m_teamNameText->Owner()->SetActive(true);

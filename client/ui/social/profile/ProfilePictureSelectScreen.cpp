@@ -228,5 +228,6 @@ void ProfilePictureSelectScreen::SetProfilePictureAndExit()
 
 void ProfilePictureSelectScreen::OnEnterName()
 {
-    ChangeNameScreen::Show(&ProfilePictureSelectScreen::Close);
+    // Whoever has tapped a picture before means both.
+    ChangeNameScreen::Show({this, &ProfilePictureSelectScreen::SetProfilePictureAndExit});
 }

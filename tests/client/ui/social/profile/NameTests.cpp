@@ -43,7 +43,7 @@ TEST(ChangeName, ARefusedNameCanBeTriedAgainAndASecondChangeCostsGems)
         game.Tap("#buyButton");
         game.See(message);
         game.Tap("#okButton");
-        game.Tap("#teamNameText");
+        game.Run(0.5);
         EXPECT_EQ(GameStage::State()->User().GetName(), oldName);
     }
     EXPECT_EQ(changes, 0);
@@ -74,6 +74,19 @@ TEST(ProfilePictureSelect, OnlyContinueKeepsTheChoice)
         EXPECT_EQ(chosen(), expected);
     }
     EXPECT_TRUE(GameStage::State()->User().GetNewPortraits().empty());
+}
+
+TEST(ProfilePictureSelect, ANewNameKeepsThePictureThatWasChosenBefore)
+{
+    GameStage game(Player::Rich);
+    ProfilePictureSelectScreen::Show();
+    ProfilePictureSelectScreen::Instance()->SetProfilePicture("none");
+    game.Tap("#enterNameButton");
+    game.Run(1);
+    game.Type("Night Owls");
+    game.Tap("#buyButton");
+    game.SeeNo("Your Team");
+    EXPECT_EQ(GameStage::State()->User().GetProfilePicture().second, "none");
 }
 
 TEST(ProfilePictureSelect, SigningInChoosesThePlayersOwnPictureWhichCanThenBeChosenAgain)
