@@ -67,6 +67,8 @@ enum class Manner { Points, Leads, Insists };
 void PointAt(CalloutItemOrientation corner, const std::string& textKey, Ref<Component> control)
 {
     CalloutScreen::Show(corner, CalloutLocation::Of(control), textKey, kBubbleDelay);
+    // Beside the bottom bar it covers the buttons of the crates.
+    CalloutScreen::HideOnceRead();
 }
 
 } // namespace

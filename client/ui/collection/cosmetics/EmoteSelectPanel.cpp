@@ -7,6 +7,7 @@
 #include "client/rules/economy/EmotesFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/ui/framework/lists/ItemPanel.h"
+#include "client/ui/hub/callouts/CalloutScreen.h"
 #include "engine/assets/Instantiate.h"
 #include "engine/base/Finally.h"
 #include "engine/base/Lists.h"
@@ -30,6 +31,12 @@ std::string TermOf(const std::string& emoteId)
     return gamestate()->Emotes().GetEmote(emoteId).value().TextLoc;
 }
 
+void ExplainOrder(Ref<EmoteDisplay> slot)
+{
+    CalloutScreen::Show(CalloutItemOrientation::TOP_LEFT, slot->GetTransform(), "ChooseEmoteFirst", 0);
+    CalloutScreen::HideOnceRead();
+}
+
 } // namespace
 
 void SelectedEmoteItem::ShowActive(bool doShow)
@@ -45,6 +52,11 @@ void EmoteSelectPanel::Setup()
     PopulateActiveEmotes();
     PopulateOwnedEmotes();
     RefreshSwap();
+}
+
+void EmoteSelectPanel::OnDisable()
+{
+    CalloutScreen::Hide();
 }
 
 void EmoteSelectPanel::RefreshSwap()
@@ -94,6 +106,7 @@ void EmoteSelectPanel::OwnedEmoteButtonPressed(const std::string& emoteId, Selec
 
 void EmoteSelectPanel::ShowSwapPopup(const std::string& emoteId)
 {
+    CalloutScreen::Hide();
     m_emoteToSwapId = emoteId;
     swapEmotePanel->SetActive(true);
     emoteToSwap->Setup(emoteId);
@@ -104,7 +117,9 @@ void EmoteSelectPanel::ShowSwapPopup(const std::string& emoteId)
 Routine EmoteSelectPanel::ActiveEmotePressed(int slot, Ref<EmoteDisplay> display)
 {
     const std::string emoteId = m_emoteToSwapId;
-    if (emoteId.empty() || m_isSwappingEmoteAnimation)
+    if (emoteId.empty())
+        co_return ExplainOrder(display);
+    if (m_isSwappingEmoteAnimation)
         co_return;
     co_await FlyTo(display->Owner()->GetRectTransform());
     // The player can cancel while it flies.

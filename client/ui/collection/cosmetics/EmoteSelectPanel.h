@@ -43,6 +43,7 @@ private:
     void OnOpen() override { Setup(); }
     void OnRefresh() override { RefreshSwap(); }
     void OnEnable() override { StartRoutine(SetViewedNewEmotes()); }
+    void OnDisable() override;
 
     void Setup();
     void RefreshSwap();

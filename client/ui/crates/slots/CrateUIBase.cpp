@@ -16,12 +16,6 @@
 using namespace GameServer;
 namespace Commands = CommandApi::Crates;
 
-namespace {
-
-constexpr float kSecondsToRead = 4;
-
-}
-
 template<class AddCmd, class OpenCmd>
 auto CrateUIBase<AddCmd, OpenCmd>::CrateAddCheck(std::string_view crateType) -> NextCrate
 {
@@ -73,8 +67,7 @@ void CrateUIBase<AddCmd, OpenCmd>::Explain(CalloutItemOrientation orientation, c
     CalloutScreen::Show(orientation, CalloutLocation::Of(this), textKey, 0);
     m_isExplaining = true;
     CalloutScreen::Instance()->OnCalloutDismissed = {this, [this] { m_isExplaining = false; }};
-    CancelCall(m_endOfExplanation);
-    m_endOfExplanation = CallLater(kSecondsToRead, [this] { EndExplanation(); });
+    CalloutScreen::HideOnceRead();
 }
 
 template<class AddCmd, class OpenCmd>

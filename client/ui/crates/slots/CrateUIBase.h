@@ -41,7 +41,6 @@ protected:
 
 private:
     bool m_isExplaining = false;
-    CallbackId m_endOfExplanation;
     double m_lastCheckedTime = std::numeric_limits<float>::lowest();
 
     BOOST_DESCRIBE_CLASS(CrateUIBase, (Component), (), (), ())

@@ -20,6 +20,7 @@ REGISTER_CLASS(CalloutScreen);
 namespace {
 
 constexpr float kSwingSeconds = 0.5f;
+constexpr float kSecondsToRead = 5;
 // With its tail.
 constexpr float kBubbleHeight = 180;
 constexpr float kBoxMargin = 16;
@@ -163,8 +164,15 @@ void CalloutScreen::ShowMascot(CalloutItemOrientation orientation, const std::st
 void CalloutScreen::ShowAfter(float delay, std::string text, std::function<Spot()> spot)
 {
     m_asker = MenuManager::PeekMenuStack();
+    CancelCall(m_endOfReading);
     m_activeRoutine.Stop();
     m_activeRoutine = StartRoutine(DelayedShow(delay, std::move(text), std::move(spot)));
+}
+
+void CalloutScreen::HideOnceRead()
+{
+    if (s_instance)
+        s_instance->m_endOfReading = s_instance->CallLater(kSecondsToRead, &HideCallouts);
 }
 
 Routine CalloutScreen::DelayedShow(float delay, std::string text, std::function<Spot()> spot)
@@ -292,6 +300,7 @@ void CalloutScreen::Hide()
 {
     if (!s_instance)
         return;
+    s_instance->CancelCall(s_instance->m_endOfReading);
     s_instance->m_activeRoutine.Stop();
     for (const RoutineHandle& routine : s_instance->m_activeHighlightRoutine)
         routine.Stop();

@@ -98,6 +98,8 @@ public:
     static void HideHighlight();
 
     static void OnTapped();
+    // The bubble that was just asked for goes by itself, since it may lie over other controls.
+    static void HideOnceRead();
 
     bool IsHighlightActive = false;
     // Each runs once. Set them after the showing that they belong to.
@@ -145,6 +147,7 @@ private:
     Ref<SceneObject> m_home;
     Ref<Menu> m_asker;
     RoutineHandle m_activeRoutine;
+    CallbackId m_endOfReading;
     std::array<RoutineHandle, 2> m_activeHighlightRoutine;
     std::array<Framed, 2> m_framed;
     bool m_tapToDismissMascot = false;
