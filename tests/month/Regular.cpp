@@ -397,6 +397,8 @@ bool Regular::PlayMatch()
     if (!Try("#HubScreen/playButton") || !Try("One on One") || !Try("#WorldSelectScreen/playButton"))
         return false;
     Try("#MatchSetupScreen/playButton", 3);
+    // The offer of a bat.
+    Try("#GenericPopupScreen/closeButton", 0.5);
     Try("#BoostSelectScreen/playButton");
     if (Try("#MetagameBatSelectScreen/ownBat", 1))
         Try("#MetagameBatSelectScreen/startButton");
