@@ -42,6 +42,9 @@ TEST(Logins, TheFirstWeekIsClaimedDayByDayAndTheDailyCalendarFollows)
         EXPECT_FALSE(DailyLoginPopupDialog::GetShouldShow());
         game.Wait(TimeSpan::FromDays(1));
         game.Restart();
+        // The goals that were left on the first day have paid for one.
+        if (game.RunUntil([] { return TopScreen() == "TeamLevelScreen"; }, 1))
+            game.PressBack();
         game.See(day <= 7 ? "First Week" : "Days to go: 6");
         const int64_t gems = Balance("Premium");
         game.Tap("#claimButton");
