@@ -87,14 +87,24 @@ void PegballScreen::OnClose()
     GameMenu::OnClose();
     m_playing = false;
     m_entrance.Kill();
-    Settle();
+    if (!m_uid.empty())
+        Plugin::CallQSDKFunction("Command_Cancel_Pegball", std::exchange(m_uid, {}));
     m_ambience.Stop();
+}
+
+// The ball is on its way, or its prize is being presented.
+void PegballScreen::OnBackPressed()
+{
+    const bool isFlying = m_playing && !m_playButton->IsActiveSelf();
+    if (!isFlying && !m_hasWon)
+        GameMenu::OnBackPressed();
 }
 
 void PegballScreen::OnApplicationPaused(bool paused)
 {
     GameMenu::OnApplicationPaused(paused);
-    if (paused)
+    // A prize that is being presented can wait.
+    if (paused && !m_hasWon)
         Close();
 }
 
@@ -118,7 +128,7 @@ void PegballScreen::Reset()
         DestroyChildren(holder->Owner());
     m_pegs.clear();
     m_targets.clear();
-    m_wonIndex.reset();
+    m_hasWon = false;
 }
 
 // A refusal changes nothing.
@@ -220,15 +230,26 @@ void PegballScreen::HitPeg(Ref<Collider> collider)
 void PegballScreen::HitTarget(Ref<RectTransform> target)
 {
     m_playing = false;
-    m_wonIndex = target == m_duplicate ? EndTarget() : static_cast<int>(IndexOf(m_targets, target));
+    m_hasWon = true;
     m_ball->SetVelocity({});
     m_ball->Owner()->GetComponentInChildren<Particles>()->Stop();
     Tweens::Scale(m_ball->GetTransform(), 0, 0.3f).With(Ease::InBack);
     audioEvents()->pegballMiniGame.walltargetHit.Play();
-    StartRoutine(EndGame(target));
+    StartRoutine(EndGame(target, Claim(target == m_duplicate ? EndTarget() : IndexOf(m_targets, target))));
 }
 
-Routine PegballScreen::EndGame(Ref<RectTransform> target)
+// At once, so that nothing can happen to the prize while it is presented.
+std::optional<GrantedRewards> PegballScreen::Claim(int targetIndex)
+{
+    const std::string uid = std::exchange(m_uid, {});
+    const auto rewards =
+        GrantedRewards::FromJSONNode(Plugin::CallQSDKFunction("Command_End_Pegball", uid, targetIndex).GetJSONNode());
+    if (rewards)
+        Analytics::pegballRewards(*rewards);
+    return rewards;
+}
+
+Routine PegballScreen::EndGame(Ref<RectTransform> target, std::optional<GrantedRewards> rewards)
 {
     target->GetComponent<Graphic>()->SetColor(m_litColor);
     StopPegs();
@@ -243,7 +264,6 @@ Routine PegballScreen::EndGame(Ref<RectTransform> target)
     co_await Tweens::Move(prize, m_prizeStand->Position(), 0.5f);
     co_await Seconds{0.5f};
 
-    const std::optional<GrantedRewards> rewards = Settle();
     Tweens::PunchScale(prize, 0.26666668f, 0.1f);
     if (rewards)
         co_await HeaderPanelWidget::PresentCurrencyChange(*rewards, m_prizeStand->Position(), false);
@@ -262,21 +282,4 @@ Ref<RectTransform> PegballScreen::LiftOut(Ref<RectTransform> target) const
     copy->SetPosition(target->PointToWorld(WithZ(target->GetRect().Center())));
     target->Owner()->SetActive(false);
     return copy;
-}
-
-// Closes the game with the rules: a target that was entered pays even if the screen closes before its presentation.
-std::optional<GrantedRewards> PegballScreen::Settle()
-{
-    const std::string uid = std::exchange(m_uid, {});
-    if (uid.empty())
-        return {};
-    if (!m_wonIndex) {
-        Plugin::CallQSDKFunction("Command_Cancel_Pegball", uid);
-        return {};
-    }
-    const auto rewards =
-        GrantedRewards::FromJSONNode(Plugin::CallQSDKFunction("Command_End_Pegball", uid, *m_wonIndex).GetJSONNode());
-    if (rewards)
-        Analytics::pegballRewards(*rewards);
-    return rewards;
 }

@@ -23,6 +23,7 @@ public:
     // A debug game costs nothing, and no other is offered after it.
     static void Show(bool debug);
 
+    void OnBackPressed() override;
     void HitBall();
 
 private:
@@ -41,9 +42,9 @@ private:
     void OnBallEnterTrigger(const Contact&);
     void HitPeg(Ref<Collider>);
     void HitTarget(Ref<RectTransform>);
-    Routine EndGame(Ref<RectTransform> target);
+    std::optional<GameServer::GrantedRewards> Claim(int targetIndex);
+    Routine EndGame(Ref<RectTransform> target, std::optional<GameServer::GrantedRewards>);
     Ref<RectTransform> LiftOut(Ref<RectTransform> target) const;
-    std::optional<GameServer::GrantedRewards> Settle();
 
     void SetPegs();
     Vector2 DrawPegPosition(int row, int column);
@@ -86,7 +87,7 @@ private:
     StandardGenerator m_rng{0};
     std::vector<Reward> m_rewards;
     bool m_playing = false;
-    std::optional<int> m_wonIndex;
+    bool m_hasWon = false;
 
     std::vector<Peg> m_pegs;
     // In the order of the prizes.

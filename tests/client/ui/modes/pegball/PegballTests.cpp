@@ -1,5 +1,6 @@
 #include "client/rules/economy/BatFunctions.h"
 #include "client/rules/economy/CurrencyFunctions.h"
+#include "client/rules/economy/PendingRewardsFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/ui/collection/RosterScreen.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
@@ -78,19 +79,21 @@ protected:
 
 TEST_F(Pegball, TheDailyGamePaysThePrizeThatItShowsAndComesBackTomorrow)
 {
+    const auto owned = [](const std::string& item) -> int64_t {
+        const auto state = GameStage::State();
+        return item.ends_with("_bat") ? state->Bats().GetBatCount(item) : state->Currency().GetBalance(item);
+    };
+    std::map<std::string, int64_t> before;
+    for (const auto& prize : GameStage::State()->MinigamesTuning().Pegball->Rewards)
+        before[prize.item] = owned(prize.item);
     game.Tap("#pegballButton");
     game.Tap("SWING!");
     AwaitTarget();
     const auto [prize, amount] = AwaitPrize();
     const std::string item = prize.substr(prize.find('_') + 1, prize.rfind('_') - prize.find('_') - 1);
-    const auto owned = [&]() -> int64_t {
-        const auto state = GameStage::State();
-        return prize.starts_with("Bats") ? state->Bats().GetBatCount(item) : state->Currency().GetBalance(item);
-    };
-    const int64_t before = owned();
 
     game.See("Bonus Game");
-    EXPECT_EQ(owned(), before + amount) << prize;
+    EXPECT_EQ(owned(item), before.at(item) + amount) << prize;
     EXPECT_EQ(Payments(), 1);
     EXPECT_EQ(Cancels(), 0);
     EXPECT_FALSE(GameStage::State()->IsFreePegballGameAvailable());
@@ -143,6 +146,33 @@ TEST_F(Pegball, LeavingBeforeTheFirstPegGivesTheHubBackAndKeepsTheGameWithItsPri
     game.Tap("#pegballButton");
     game.See("SWING!");
     EXPECT_EQ(prizes(), dealt);
+}
+
+TEST_F(Pegball, ABallInFlightCannotBeCalledBackAndPaysAtTheHubIfThePlayerLeavesAfterAHit)
+{
+    game.Tap("#pegballButton");
+    game.Tap("SWING!");
+    ASSERT_TRUE(game.RunUntil([] { return Hits() > 0; }, 5));
+    game.PressBack();
+    EXPECT_TRUE(IsOpen());
+    Application::Leave();
+    Application::Return();
+    EXPECT_FALSE(IsOpen());
+    EXPECT_TRUE(GameStage::State()->PendingRewards().HasPendingRewards(PendingReward::Type::Support));
+}
+
+TEST_F(Pegball, APrizeThatIsBeingPresentedIsPaidAlreadyAndWaitsForAPlayerWhoLeaves)
+{
+    OpenFreeGame();
+    game.Tap("SWING!");
+    AwaitTarget();
+    EXPECT_EQ(Payments(), 1);
+    game.PressBack();
+    Application::Leave();
+    Application::Return();
+    AwaitPrize();
+    ASSERT_TRUE(game.RunUntil([] { return !IsOpen(); }, 10));
+    EXPECT_EQ(Payments(), 1);
 }
 
 TEST_F(Pegball, OnlyAWatchedVideoGivesABonusGameAndTheOfferOutlastsTheOthers)
