@@ -19,8 +19,24 @@
 #include "client/match/presentation/hud/MatchGameModeHud.h"
 #include "client/match/presentation/hud/MatchHud.h"
 #include "client/match/presentation/hud/MatchScoreHud.h"
+#include "client/rules/core/commands/EventCommands.h"
+#include "client/session/GameStateApi.h"
+#include "client/session/UnsavedMatch.h"
 #include "client/ui/modes/gamemode/GameModeEndScreen.h"
 #include "engine/base/Lists.h"
+
+namespace {
+
+// Where that cannot be saved, as on a full disk, the game starts anew before the results.
+void Decide(const std::string& modeId, int score)
+{
+    using namespace GameServer::CommandApi;
+    UnsavedMatch::Keep(
+        [=] { gamestate()->ExecuteCommand(EndGameModeMatch{.gameModeId = modeId, .finalScore = score}); });
+    gamestate()->ExecuteCommand(DecideGameModeMatch{.finalScore = score});
+}
+
+} // namespace
 
 void GameModeMatchSetup::OnStart()
 {
@@ -223,9 +239,9 @@ void GameModeMatchLoop::EndMatch()
     // A ball that is still on its way must not add to a score that has been handed over.
     CloseDoors();
     m_match->GameModeHud->ShowGameplayPanel(false);
-    const auto showEnd = [mode = m_gameMode, score = m_match->PostMatchData->FinalScore()] {
-        GameModeEndScreen::Show(mode, score);
-    };
+    const int score = m_match->PostMatchData->FinalScore();
+    Decide(m_gameMode->gameModeId, score);
+    const auto showEnd = [mode = m_gameMode, score] { GameModeEndScreen::Show(mode, score); };
     CoroutineManager::StartCoroutine(MatchUI::UnloadGameplayScene(showEnd));
     OnEnd();
 }

@@ -16,8 +16,10 @@ REGISTER_COMMAND(LeftClanDuringBossRush);
 REGISTER_COMMAND(BuyBackEliminationTournament);
 REGISTER_COMMAND(ForfeitEliminationTournament);
 
+DEFINE_COMMAND(DecideGameModeMatch, "Command_DecideGameModeMatch", finalScore);
 DEFINE_COMMAND(EndGameModeMatch, "Command_EndGameModeMatch", gameModeId, finalScore);
 DEFINE_COMMAND(PremiumPurchaseTicket, "Command_GameModePremiumPurchaseTicket", gameModeKey);
+DEFINE_COMMAND(DecideBossHuntMatch, "Command_DecideBossHuntMatch", damageAmount);
 DEFINE_COMMAND(EnterBossHuntEvent, "Command_EnterBossHuntEvent", eventId, eventKey, eventDifficulty);
 DEFINE_COMMAND(EnterEliminationTournament, "Command_EnterEliminationTournament", tournamentDifficulty);
 DEFINE_COMMAND(PlayCurrentEliminationTournament, "Command_PlayCurrentEliminationTournament", isVictory);

@@ -17,6 +17,13 @@ struct StartGameModeMatch : BaseCommand {
     std::optional<Result> Execute() const;
 };
 
+// From then on a match counts so, even if the program ends before its results.
+struct DecideGameModeMatch : BaseCommand {
+    int finalScore = 0;
+
+    void Execute() const;
+};
+
 struct EndGameModeMatch : LiveCommand {
     std::string gameModeId;
     int finalScore = 0;
@@ -47,6 +54,12 @@ struct StartBossHuntMatch : BaseCommand {
     bool Execute() const;
 };
 
+struct DecideBossHuntMatch : BaseCommand {
+    int damageAmount = 0;
+
+    void Execute() const;
+};
+
 struct FinishBossHuntMatch : LiveCommand {
     float damageAmount = 0;
     bool isClanEvent = false;
@@ -54,7 +67,7 @@ struct FinishBossHuntMatch : LiveCommand {
     void Execute() const;
 };
 
-// A match that was left counts no damage.
+// A match that was left undecided counts no damage.
 struct AbandonBossHuntMatch : PlainCommand<"Command_AbandonBossHuntMatch"> {};
 
 struct ShouldShowBossHuntSecondChanceAd : BaseCommand {

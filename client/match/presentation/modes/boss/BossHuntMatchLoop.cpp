@@ -22,6 +22,7 @@
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
+#include "client/session/UnsavedMatch.h"
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/modes/boss/BossHuntResultScreen.h"
 #include "engine/base/Lists.h"
@@ -419,6 +420,11 @@ void BossHuntMatchLoop::MatchEnd()
 
     const int damageDealt = m_match->PreMatchData->bossHuntInfo.currentBossHealth - m_boss->CurrentHealth;
     Report(damageDealt);
+    // Where that cannot be saved, as on a full disk, the game starts anew before the results.
+    UnsavedMatch::Keep([damage = static_cast<float>(damageDealt), isClubHunt = IsClubHunt(*m_match)] {
+        GameState()->ExecuteCommand(CommandApi::FinishBossHuntMatch{.damageAmount = damage, .isClanEvent = isClubHunt});
+    });
+    GameState()->ExecuteCommand(CommandApi::DecideBossHuntMatch{.damageAmount = damageDealt});
     const auto showResults = IsClubHunt(*m_match) ? &ClanBossHuntResultScreen::Show : &BossHuntResultScreen::Show;
     CoroutineManager::StartCoroutine(
         MatchUI::UnloadGameplayScene([=] { showResults(static_cast<float>(damageDealt)); }));

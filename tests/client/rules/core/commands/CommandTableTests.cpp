@@ -265,6 +265,7 @@ void Table::GameModes()
     Row(PremiumPurchaseTicket{.gameModeKey = key}, run + "/Tickets", 1);
     StartGameModeMatch start{.gameModeId = id, .gameModeKey = key};
     EXPECT_THAT(Row(start, "Kit/GameModes/Playing", id).value().cost, IsEmpty());
+    Row(DecideGameModeMatch{.finalScore = 11}, "Kit/GameModes/Decision", 11);
     Row(EndGameModeMatch{.gameModeId = id, .finalScore = 12}, run + "/Scores/0", 12);
     Row(Debug_PlayGameMode{.gameModeId = id, .finalScore = 30}, run + "/Scores/0", 30);
     for (int freeEntries = 3; freeEntries > 0; --freeEntries)
@@ -313,6 +314,7 @@ void Table::BossHunts()
     EXPECT_TRUE(Row(ShouldShowBossHuntSecondChanceAd{}, kNoTrace));
     Row(WatchBossHuntSecondChanceAd{}, kVideos, By{1});
     EXPECT_FALSE(Row(ShouldShowBossHuntSecondChanceAd{}, kNoTrace));
+    Row(DecideBossHuntMatch{.damageAmount = 240}, "Kit/BossMatch/Decision", 240);
     Row(FinishBossHuntMatch{.damageAmount = 250}, hunt + "RemainingBossHealth", By{-250});
 
     Row(StartBossHuntMatch{}, "Kit/BossMatch/HasSecondChance", true);
