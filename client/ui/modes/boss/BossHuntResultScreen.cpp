@@ -146,13 +146,14 @@ void BossHuntResultScreenBase::ShowBats(int hits)
     const std::string& used = GameManager::PreMatch().players[0].equippedBat;
     const std::string featured = Hunt().GetFeaturedBat(Current().key);
     BatDisplay::Show(used, m_usedBatName, m_usedBatImage);
-    m_missOutContainer->SetActive(!featured.empty() && featured != used);
+    // Both of this moment, since the boost of a video counts for either, and may have run out during the match.
+    const int missed =
+        hits * (Hunt().GetBatBonusDamage(Current().key, featured) - Hunt().GetBatBonusDamage(Current().key, used));
+    m_missOutContainer->SetActive(missed > 0);
     if (!m_missOutContainer->IsActiveSelf())
         return;
     BatDisplay::Show(featured, m_missOutBatName, m_missOutBat);
-    const int perHit =
-        Hunt().GetBatBonusDamage(Current().key, featured) - GameManager::PreMatch().bossHuntInfo.bonusDamage;
-    m_missOutBatBonus->SetText(Format("{0:N0} {1}!", hits * perHit, Localization::Get("BOSS_HUNT_HUD_BONUS_DAMAGE")));
+    m_missOutBatBonus->SetText(Format("{0:N0} {1}!", missed, Localization::Get("BOSS_HUNT_HUD_BONUS_DAMAGE")));
 }
 
 Routine BossHuntResultScreenBase::CountUp(Ref<Text> text, int to, FMODEventWrapper* sound)
@@ -170,6 +171,12 @@ void BossHuntResultScreenBase::PresentRewards(const Rewards& rewards)
     const Callback<> presentNext{this, [this] { m_rewardPanel->TryPresent(this); }};
     m_rewardPanel->Initialize(rewards, presentNext, {this, [this] { m_continueButton->SetActive(true); }});
     presentNext();
+}
+
+void BossHuntResultScreenBase::OnBackPressed()
+{
+    if (m_continueButton->IsActiveSelf())
+        OnContinue();
 }
 
 void BossHuntResultScreenBase::OnContinue()

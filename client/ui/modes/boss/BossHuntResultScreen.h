@@ -40,6 +40,8 @@ private:
 // Settles a match with the rules, and then presents its damage and its rewards.
 class BossHuntResultScreenBase : public BossHuntMenu {
 public:
+    // Goes on, once everything has been presented.
+    void OnBackPressed() override;
     void OnContinue();
 
 protected:

@@ -110,6 +110,7 @@ TEST_F(BossHuntStory, LeadsFromTheHubOverASecondChanceToACrateThoughTheEventEnds
     See("The hunt goes on");
     See("2,400 more damage to the next crate");
     See("Claim", 30);
+    EXPECT_TRUE(Sees("You missed out on"));
     EXPECT_TRUE(Sees("2,600/10,000"));
     ClaimCrate();
     Tap("Continue");
@@ -126,6 +127,7 @@ TEST_F(BossHuntStory, ABeatenBossPaysEveryCrateOnceAndCannotBeHuntedAgain)
     StartHuntMatch(*this)->GetBoss()->Damage(99'999);
     PlayToEnd();
     See("Defeated");
+    PressBack();
     See("Total damage");
     EXPECT_FALSE(CanTap("#plusButton")) << "whoever left now would find no way on";
     for (int crate = 0; crate < 3; ++crate) {
@@ -144,6 +146,16 @@ TEST_F(BossHuntStory, DamageThatCannotBeSavedCountsOnceTheDiskHasRoom)
     StartHuntMatch(*this)->GetBoss()->Damage(2600);
     OnAFullDisk(*this, [&] { match->RaiseForfeitEvent(); });
     EXPECT_EQ(Health(), 7400);
+}
+
+TEST_F(BossHuntStory, WhoNeverHitTheBossHasMissedOutOnNothing)
+{
+    EnterHunt(*this, BossHunt);
+    StartHuntMatch(*this);
+    match->RaiseForfeitEvent();
+    See("Total damage", 30);
+    See("Continue", 30);
+    EXPECT_FALSE(Sees("You missed out on"));
 }
 
 TEST_F(BossHuntStory, WhatTheRulesRefuseIsSaidAndCostsNothing)
