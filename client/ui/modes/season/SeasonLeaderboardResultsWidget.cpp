@@ -69,13 +69,15 @@ void SeasonLeaderboardResultsWidget::PlanLines()
     if (!m_promotionEntry)
         return;
 
-    const auto [promotion, demotion] =
-        gamestate()->SeasonTournament().Season().GetLeagueChangeThreshold(m_tournamentKey);
+    const SeasonTournamentFunctions rules = gamestate()->SeasonTournament();
+    const auto [promotion, demotion] = rules.Season().GetLeagueChangeThreshold(m_tournamentKey);
+    const int round = rules.GetRoundIndexFromLeaderboarId(m_leaderboard.id);
+    const bool leadsOn = rules.GetRoundFormat(round) != SeasonTournamentFunctions::RoundFormat::Final;
     for (const auto& [marker, rank] : {std::pair(m_promotionEntry, promotion), std::pair(m_demotionEntry, demotion)}) {
         // Out of the list, where it would count among the rows.
         marker->Owner()->SetActive(false);
         marker->Owner()->SetParent(Owner(), Placement::KeepLocal);
-        if (const int position = PositionOf(rank); position >= 1 && position < count)
+        if (const int position = PositionOf(rank); leadsOn && position >= 1 && position < count)
             InsertAt(m_lines, position, {.marker = marker});
     }
 }

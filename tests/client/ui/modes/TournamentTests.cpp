@@ -333,6 +333,7 @@ TEST_F(SeasonTournamentTest, APlayerEntersQualifiesInTheLastMinuteAndTakesTheTit
     PlaySeasonMatches(game, 5);
     EndRound(game);
     game.See("You finished");
+    EXPECT_FALSE(game.Sees("PROMOTION"));
     game.Tap("Claim");
     WatchTheReveal();
     EXPECT_FALSE(Season().ShouldFinalizeRound(ServerTime::UtcNow()));
