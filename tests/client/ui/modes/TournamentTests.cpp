@@ -149,7 +149,6 @@ TEST_F(EliminationTournamentTest, APlayerEntersLosesBuysBackAndWinsACrateAsTheCu
 
     PlayRung(game, 1, 2);
     game.See("You lost round 1");
-    game.PressBack();
     game.Tap("Buy Back In");
     EXPECT_EQ(Balance("Premium"), gems - 20);
 
@@ -173,7 +172,7 @@ TEST_F(EliminationTournamentTest, APlayerEntersLosesBuysBackAndWinsACrateAsTheCu
     EXPECT_FALSE(GameStage::State()->Match().HasMatchInProgress());
 }
 
-TEST_F(EliminationTournamentTest, GivingUpAMatchWhileAheadLosesItAndQuittingEndsTheCup)
+TEST_F(EliminationTournamentTest, GivingUpAMatchWhileAheadLosesItAndTheChoiceWaitsUntilThePlayerQuitsForGood)
 {
     EnterCup(game);
     game.Tap("PLAY");
@@ -186,7 +185,16 @@ TEST_F(EliminationTournamentTest, GivingUpAMatchWhileAheadLosesItAndQuittingEnds
 
     game.Restart();
     TapTileOnHub();
+    game.See("Knocked Out!");
+    game.PressBack();
+    Await("HubScreen");
+    TapTileOnHub();
     game.Tap("Quit");
+    game.See("Quit the Cup?");
+    game.PressBack();
+    EXPECT_FALSE(Cup().HasForfeited());
+    game.Tap("Quit");
+    game.Tap("OK");
     game.See("You are out of this cup");
     EXPECT_FALSE(game.CanTap("Enter"));
 }
