@@ -69,7 +69,8 @@ std::string FriendsHeaderLine()
         return ConnectOffer("FACEBOOK_CONNECT_HEADER_TEXT");
     const AchievementFunctions achievements = gamestate()->Achievements();
     for (const auto& [id, term] : kFriendAchievements) {
-        if (!achievements.HasProgress(id))
+        // One that the list leaves out could not be claimed.
+        if (std::ranges::count(achievements.GetActiveAchievements(), id) == 0 || !achievements.HasProgress(id))
             continue;
         const int step = achievements.GetProgressIndex(id);
         const int count = achievements.GetProgressRequirement(id, step);
