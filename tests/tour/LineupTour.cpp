@@ -76,6 +76,8 @@ const Tour kLineup{"Lineup", {
     {"BatSwapPopupScreen", "with two bonuses", Player::Rich,
      [](GameStage& game) { AwaitTournament(game), BatSwapPopupScreen::Show(), game.Tap("Comet Bat"); }},
     {"BatInfoPopupScreen", "of the season's bat", Player::Rich, [](GameStage&) { BatInfoPopupScreen::Show("season_bat"); }},
+    {"GenericPopupScreen", "offering a bat before the fifth match", Player::Calm,
+     [](GameStage& game) { RulesStage::WinMatch(), After({"#playButton"})(game); }},
     {"BoostSelectScreen", "with one picked and one to buy", Player::Rich, After({"#playButton", "Power Surge"})},
     {"BoostPreviewPopupScreen", "of an offensive boost", Player::Rich, After({"#playButton", "#BoostSelectWidget/infoButton"})},
 }};
