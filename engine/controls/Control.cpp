@@ -93,6 +93,8 @@ void Control::OnDisable()
     m_presses = 0;
     ShowState();
     Deselect();
+    if (const Ref<EventSystem> system = EventSystem::Current())
+        system->ForgetTapOn(*Owner());
 }
 
 void Control::ShowState()

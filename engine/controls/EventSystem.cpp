@@ -9,6 +9,7 @@
 #include "engine/ui/DrawList.h"
 #include "engine/ui/Graphic.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace engine {
@@ -18,9 +19,12 @@ REGISTER_CLASS(InputModule);
 
 namespace {
 
-constexpr double kSecondTapSeconds = 0.4;
+// From the first tap's release to the next press, as phones measure a double tap.
+constexpr double kSecondTapSeconds = 0.3;
 // Of the screen's width: a finger does not come down on the same pixel.
 constexpr float kSecondTapDistance = 0.1f;
+// Nobody sees what a longer frame brings up before its end.
+constexpr float kLongestGlance = 0.1f;
 
 Ref<SceneObject> TopmostAt(Vector2 screenPoint)
 {
@@ -79,6 +83,12 @@ bool EventSystem::IsSecondTap(Vector2 position) const
            ReceiverOf<ClickHandler>(TopmostAt(m_lastTap.position)) != m_lastTap.target;
 }
 
+void EventSystem::ForgetTapOn(const SceneObject& control)
+{
+    if (m_lastTap.target.Get() == &control)
+        m_lastTap.target = nullptr;
+}
+
 void EventSystem::OnWake()
 {
     Owner()->GetOrAddComponent<InputModule>();
@@ -101,6 +111,7 @@ void EventSystem::TakeInput()
     if (!module || !module->IsEnabled())
         return CancelPointers();
 
+    m_lastTap.time += std::max(Clock::UnscaledFrameTime() - kLongestGlance, 0.0f);
     const std::span<const PointerChange> changes = Input::PointerChanges();
     m_pending.insert(m_pending.end(), changes.begin(), changes.end());
     module->Process();
@@ -151,13 +162,12 @@ void EventSystem::Press(Pointer& pointer)
     PointerEvent& event = pointer.event;
     event.pressPosition = event.position;
     event.delta = {};
-    if (IsSecondTap(event.position))
-        return;
     pointer.pressed = ReceiverOf<PressHandler>(event.over);
-    pointer.clickable = ReceiverOf<ClickHandler>(event.over);
     pointer.draggable = ReceiverOf<DragHandler>(event.over);
-
-    SetSelected(SelectableAbove(event.over));
+    if (!IsSecondTap(event.position)) {
+        pointer.clickable = ReceiverOf<ClickHandler>(event.over);
+        SetSelected(SelectableAbove(event.over));
+    }
     Send(pointer.pressed, &PressHandler::OnPointerDown, event);
     Send(pointer.draggable, &DragHandler::OnPotentialDrag, event);
 }

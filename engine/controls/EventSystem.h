@@ -23,8 +23,10 @@ public:
     Ref<SceneObject> Dragged() const;
 
     // The second tap of an impatient finger is meant for what the first one hit. Where that has made way for something
-    // else, no press arrives for a moment.
+    // else, a tap neither clicks nor selects for a moment. Presses and drags arrive, so no swing and no scroll is lost.
     bool IsSecondTap(Vector2 position) const;
+    // A control goes. If it comes back at once, it may ask another question.
+    void ForgetTapOn(const SceneObject&);
 
     // Screen pixels that a pressed pointer moves before a drag begins.
     float dragThreshold = 10;

@@ -54,14 +54,12 @@ constexpr double kLongestFrame = 10;
 constexpr double kLongestFrame = 1;
 #endif
 
-// What the game rightly logs once the monkey has made a service or the backend fail, has cut a match short, or was away
-// for so long that the game booted again under an open screen.
+// What the game rightly logs once the monkey has made a service or the backend fail, or has cut a match short.
 constexpr std::string_view kOrderedErrors[] = {"A cheat ordered",
                                                " Cancelled",
                                                "GenericPopupScreen is null",
                                                "platform login timed out",
                                                "FTUE Steps out of order",
-                                               "Attempt to Release a non-exist callback",
                                                "Game Play code is missing!"};
 
 template<class Service>
@@ -223,7 +221,7 @@ void Monkey::TapTwice()
     const std::optional<Control> control = PickControl();
     if (!control)
         return;
-    TapOn(*control, OneOf({0, 3, 13, 20}));
+    TapOn(*control, OneOf({0, 3, 8, 15}));
     const std::vector<int64_t> purse = Purse();
     const bool isStillThere = control->object && IsInReach(*control->object);
     Do("tap there again", InputScript().Tap(*control->tapPlace));

@@ -1,4 +1,5 @@
 #include "engine/controls/Button.h"
+#include "engine/core/SimulatedDate.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Graphic.h"
@@ -129,22 +130,48 @@ TEST_F(EventSystemTest, ASecondTapDoesNotFallThroughWhatTheFirstHasClosed)
     OpenCanvas(R"({"name": "Hub", "size": 1000, "TouchArea": {}}, {"name": "Popup", "TouchArea": {}})");
     Record<Clicks>({"Hub", "Popup"});
     const Ref<SceneObject> popup = Scenes::FindObject("Popup");
-    Tap(kMiddle);
-    Tap(kMiddle);
-    EXPECT_EQ(TakeLog(), "Popup.click Popup.click ");
+    const auto closePopup = [&] {
+        stage.Run(0.3);
+        popup->SetActive(true);
+        Tap(kMiddle);
+        popup->SetActive(false);
+        EXPECT_EQ(TakeLog(), "Popup.click ");
+    };
 
-    popup->SetActive(false);
+    Tap(kMiddle);
+    Tap(kMiddle);
+    EXPECT_EQ(TakeLog(), "Popup.click Popup.click ") << "a quick finger on one control";
+    closePopup();
     Tap(kMiddle + Vector2(20, 0));
     EXPECT_EQ(TakeLog(), "");
     Tap(kMiddle + Vector2(200, 0));
+    EXPECT_EQ(TakeLog(), "Hub.click ") << "aimed at something else";
+
+    closePopup();
+    stage.Run(0.3);
+    Tap(kMiddle);
     EXPECT_EQ(TakeLog(), "Hub.click ");
 
-    popup->SetActive(true);
+    closePopup();
+    Clock::SetSimulatedFrameTime(1);
+    stage.Frame();
+    Clock::SetSimulatedFrameTime(Clock::kSimulatedFrameTime);
     Tap(kMiddle);
-    popup->SetActive(false);
-    stage.Run(0.5);
+    EXPECT_EQ(TakeLog(), "") << "nobody has seen the hub in the long frame";
+}
+
+TEST_F(EventSystemTest, ASecondTapStillSwingsAndScrolls)
+{
+    OpenCanvas(R"({"name": "Field", "size": 1000, "TouchArea": {}}, {"name": "Card", "TouchArea": {}})");
+    Record<Touches>({"Field"}), Record<Drags>({"Field"}), Record<Clicks>({"Card"});
     Tap(kMiddle);
-    EXPECT_EQ(TakeLog(), "Popup.click Hub.click ");
+    Scenes::FindObject("Card")->SetActive(false);
+    TakeLog();
+    Down({0, 0}), Up({0, 0});
+    EXPECT_EQ(TakeLog(), "Field.enter Field.down Field.potential Field.up Field.exit ");
+    Down({0, 0}), Move({0, 50}), Up({0, 50});
+    EXPECT_EQ(TakeLog(),
+              "Field.enter Field.down Field.potential Field.begin Field.drag Field.up Field.end Field.exit ");
 }
 
 TEST_F(EventSystemTest, ADragThatHasBegunCancelsTheClickAndEndsWithADrop)

@@ -89,6 +89,7 @@ TEST_F(TextInputTest, EachEditEndsOnce)
     EXPECT_EQ(TakeLog(), "[ab]");
 
     field->onEndEdit.Add([this](const std::string&) { field->Owner()->SetActive(false); });
+    stage.Run(0.3);
     Play(InputScript().Tap("Field").Press(Key::Enter));
     EXPECT_EQ(TakeLog(), "[ab]");
 }

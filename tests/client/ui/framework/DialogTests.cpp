@@ -8,6 +8,8 @@
 #include "client/ui/framework/TouchBlocker.h"
 #include "engine/assets/Templates.h"
 #include "engine/core/RegisterClass.h"
+#include "engine/device/InputScript.h"
+#include "engine/onlooker/Onlooker.h"
 #include "tests/support/Sounds.h"
 #include "tests/support/Stage.h"
 
@@ -85,11 +87,9 @@ TEST_F(Dialogs, ASecondTapNeitherActsTwiceNorAnswersTheNextQuestion)
         GenericPopupScreen::OkCancelDialog("", "Really?", Note("second"), {});
     };
     GenericPopupScreen::OkCancelDialog("", "Buy?", askAgain, Note("cancel"));
-    GenericPopupScreen::Dialog()->Confirm();
-    stage.Frame(2);
-    GenericPopupScreen::Dialog()->Confirm();
-    GenericPopupScreen::Dialog()->Cancel();
     stage.Run(1);
+    const Vector2 ok = Onlooker().FindControl("#okButton").value();
+    stage.Play(InputScript().Tap(ok).Tap(ok).Wait(0.15).Tap(ok).Wait(1));
     EXPECT_THAT(answers, ElementsAre("first"));
     EXPECT_TRUE(stage.Sees("Really?"));
 }
