@@ -90,6 +90,7 @@ TEST(MatchResults, ShowWhatTheRulesGaveForEveryOutcome)
             EXPECT_EQ(game.Sees(tag), std::ranges::count(tags, tag) > 0) << tag;
         EXPECT_TRUE(game.Sees(std::to_string(match.score)) && game.Sees(std::to_string(match.opponentScore)));
         EXPECT_TRUE(game.Sees(std::to_string(Balance("Trophy"))));
+        EXPECT_EQ(game.Sees("-4"), change.Draws == 0) << "of the loser, whoever it is";
         EXPECT_EQ(game.ShownCoins(), Balance("Regular") - coins);
         EXPECT_EQ(game.State()->Crates().GetOwnedMatchWinCratesCount(), change.Wins);
         EXPECT_EQ(game.Sees("Silver Crate") || game.Sees("Golden Crate"), change.Wins == 1);
