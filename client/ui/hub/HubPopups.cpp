@@ -11,6 +11,7 @@
 #include "client/rules/economy/PendingRewardsFunctions.h"
 #include "client/rules/economy/SeasonPassFunctions.h"
 #include "client/rules/economy/StoreFunctions.h"
+#include "client/rules/economy/TrophyFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/services/links/DeepLinkManager.h"
 #include "client/services/links/RatingsPopupScreen.h"
@@ -24,6 +25,7 @@
 #include "client/ui/hub/HubScreen.h"
 #include "client/ui/hub/RoutineTaskManager.h"
 #include "client/ui/hub/worlds/ModeUnlockedScreen.h"
+#include "client/ui/hub/worlds/WorldUnlockedScreen.h"
 #include "client/ui/modes/EventUnlockedScreen.h"
 #include "client/ui/modes/GameModeEndPopup.h"
 #include "client/ui/modes/season/SeasonLeaderboardUpdatePopupScreen.h"
@@ -102,8 +104,11 @@ void BookUnfinishedMatch(const MatchStats& own, const MatchStats& opponent)
     PostMatchData& match = *GameManager::Instance()->postMatchData;
     match.disconnected = true;
     match.playersMatchStats = {own, opponent};
+    const int world = gamestate()->Trophies().GetCurrentWorldIndex();
     gamestate()->EndMatch(own, opponent);
     match.Reset();
+    if (const int newWorld = gamestate()->Trophies().GetCurrentWorldIndex(); newWorld != world)
+        WorldUnlockedScreen::Promise(newWorld);
 }
 
 void ShowLegendaryUnlock()

@@ -53,6 +53,7 @@
 #include "client/ui/hub/worlds/ModeSelectScreen.h"
 #include "client/ui/hub/worlds/WorldDetailsScreen.h"
 #include "client/ui/hub/worlds/WorldTuning.h"
+#include "client/ui/hub/worlds/WorldUnlockedScreen.h"
 #include "client/ui/modes/race/BigSwingRaceWidget.h"
 #include "client/ui/progression/pass/SeasonPassHubWidget.h"
 #include "client/ui/progression/pass/SeasonPassScreen.h"
@@ -224,6 +225,7 @@ void HubScreen::SetupScreen()
     if (m_blockingCallout)
         Queue([this] { ShowDisconnectMessage(); });
     Queue(&TeamLevelScreen::AttemptShowLevelUp);
+    Queue(&WorldUnlockedScreen::ShowPromised);
     Queue([this] { m_calloutAction(); });
 
     HeaderPanelWidget::SetUserInfoWidgetVisible(true);

@@ -29,6 +29,7 @@
 #include "client/ui/hub/HubScreen.h"
 #include "client/ui/hub/worlds/WorldTuning.h"
 #include "client/ui/hub/worlds/WorldUnlockProgressionScreen.h"
+#include "client/ui/hub/worlds/WorldUnlockedScreen.h"
 #include "client/ui/modes/race/BigSwingRaceWidget.h"
 #include "client/ui/modes/season/SeasonTournamentScreen.h"
 #include "client/ui/store/BankButton.h"
@@ -184,8 +185,10 @@ void MatchResultsScreen::EndMatch()
     m_modeUnlocked = !m_standingBefore.hasGameModes && player->GameModes().IsModeUnlocked();
     const int world = trophies.GetCurrentWorldIndex();
     m_worldUnlocked = m_shouldTrackTrophies && world != oldWorld ? world : -1;
-    if (m_worldUnlocked >= 0)
-        Analytics::worldUnlocked(world, static_cast<int>(Tuning::worlds()->Worlds.size()), 1);
+    if (m_worldUnlocked < 0)
+        return;
+    Analytics::worldUnlocked(world, static_cast<int>(Tuning::worlds()->Worlds.size()), 1);
+    WorldUnlockedScreen::Promise(world);
 }
 
 void MatchResultsScreen::ShowHeader()

@@ -1,4 +1,5 @@
 #include "client/audio/MenuAudioEvents.h"
+#include "client/backend_kit/Plugin.h"
 #include "client/common/Localization.h"
 #include "client/rules/competition/GameEventFunctions.h"
 #include "client/rules/economy/CardFunctions.h"
@@ -18,6 +19,7 @@
 #include "engine/base/Finally.h"
 #include "engine/base/Rounding.h"
 #include "engine/core/RegisterClass.h"
+#include "engine/device/Preferences.h"
 #include "engine/render/Particles.h"
 #include "engine/text/Text.h"
 #include "engine/tween/Tweens.h"
@@ -39,6 +41,11 @@ std::vector<Ref<Transform>> ShowCardsOfWorld(int worldIndex, ItemPanel& panel)
                        tiles.push_back(item->GetTransform());
                    });
     return tiles;
+}
+
+std::string KeyOfPromise()
+{
+    return Plugin::GetTeamId() + "_UncelebratedWorld";
 }
 
 } // namespace
@@ -147,8 +154,22 @@ void WorldUnlockProgressionScreen::AdvanceToNextMenu()
 
 void WorldUnlockedScreen::Show(int worldIndex)
 {
-    if (const Ref<WorldUnlockedScreen> screen = Open())
-        screen->StartRoutine(screen->Present(worldIndex));
+    const Ref<WorldUnlockedScreen> screen = Open();
+    if (!screen)
+        return;
+    Preferences::Delete(KeyOfPromise());
+    screen->StartRoutine(screen->Present(worldIndex));
+}
+
+void WorldUnlockedScreen::Promise(int worldIndex)
+{
+    Preferences::SetInt(KeyOfPromise(), worldIndex);
+}
+
+void WorldUnlockedScreen::ShowPromised()
+{
+    if (const int worldIndex = Preferences::GetInt(KeyOfPromise()); worldIndex > 0)
+        Show(worldIndex);
 }
 
 Routine WorldUnlockedScreen::Present(int worldIndex)

@@ -13,6 +13,9 @@ class Particles;
 class WorldUnlockedScreen : public GameMenu<WorldUnlockedScreen> {
 public:
     static void Show(int worldIndex);
+    // A match has reached that world. The hub shows it if nothing else does, also after the game was closed.
+    static void Promise(int worldIndex);
+    static void ShowPromised();
 
     void OnTapped();
 

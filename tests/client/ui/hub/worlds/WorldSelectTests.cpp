@@ -26,6 +26,7 @@
 #include "engine/core/Scene.h"
 #include "engine/device/Folders.h"
 #include "tests/support/GameStage.h"
+#include "tests/support/ResultsStage.h"
 #include "tests/support/RulesStage.h"
 
 #include <gtest/gtest.h>
@@ -284,6 +285,18 @@ TEST_F(Worlds, AReachedWorldIsCelebratedInPlaceOfTheMode)
     game.Tap("Tap to continue");
     EXPECT_FALSE(IsOnTop<WorldUnlockedScreen>());
     EXPECT_FALSE(IsOnTop<WorldUnlockProgressionScreen>());
+}
+
+TEST_F(Worlds, AReachedWorldIsCelebratedOnceAlsoWhenTheGameWasClosedBefore)
+{
+    const int64_t trophies = GameStage::State()->Trophies().GetTrophyCount();
+    RulesStage::Do("Debug_GrantCurrency", "Trophy", std::to_string(99 - trophies));
+    Results::Show();
+    game.Restart();
+    game.See("New Stadium!");
+    game.Restart();
+    game.Run(3);
+    EXPECT_TRUE(IsOnTop<HubScreen>());
 }
 
 TEST_F(Worlds, WithoutAGainTheModeIsAnnouncedAtOnceAndOnlyOnce)
