@@ -4,6 +4,7 @@
 #include "app/Service.h"
 #include "app/Showcase.h"
 #include "app/SmokeRun.h"
+#include "client/backend_kit/Plugin.h"
 #include "client/common/BuildConfig.h"
 #include "engine/assets/DefaultTemplate.h"
 #include "engine/assets/SceneLoader.h"
@@ -88,6 +89,13 @@ void Start(const Options& options)
         SceneLoader::Load(options.scene);
 }
 
+// It reads the device's clock by itself, and the simulated one runs ahead of that.
+void TellKitTheTime()
+{
+    if (QSDK::Plugin::IsInitialized())
+        QSDK::Plugin::CallQSDKFunction("FollowDeviceTime", Clock::UtcNow().WholeUnixSeconds());
+}
+
 bool IsSmokeRun(const Options& options)
 {
     return options.headless && options.script.empty() && options.show.empty() && options.scene.empty();
@@ -119,6 +127,8 @@ bool Play(const Options& options)
     const auto soundCard = window ? platform::audio::SoundCard::Open() : nullptr;
 
     lock.emplace(engine.Settings().dataFolder);
+    if (options.headless)
+        engine.Join(FrameStep::Platform, TellKitTheTime);
     Start(options);
     std::optional<SmokeRun> smoke;
     if (IsSmokeRun(options))

@@ -7,6 +7,7 @@
 #include "engine/core/Engine.h"
 #include "engine/core/RectTransform.h"
 #include "engine/core/Scene.h"
+#include "engine/core/SimulatedDate.h"
 #include "engine/data/JsonMapping.h"
 #include "engine/device/Application.h"
 #include "engine/device/Screen.h"
@@ -126,6 +127,7 @@ constexpr StepReader kStepReaders[] = {
     {"atFrame", [](InputScript& script, const Json& json) { script.AtFrame(CountFrom(json)); }},
     {"wait", [](InputScript& script, const Json& json) { script.Wait(json.AsNumber()); }},
     {"waitFrames", [](InputScript& script, const Json& json) { script.WaitFrames(CountFrom(json)); }},
+    {"later", [](InputScript& script, const Json& json) { script.Later(json.AsNumber()); }},
     {"tap", [](InputScript& script, const Json& json) { script.Tap(PlaceFrom(json)); }},
     {"drag", ReadDrag},
     {"press", [](InputScript& script, const Json& json) { script.Press(ParseEnum<Key>(json.AsText())); }},
@@ -291,6 +293,11 @@ InputScript& InputScript::Wait(double seconds)
 InputScript& InputScript::WaitFrames(int count)
 {
     return Add([count](const Progress& since) { return since.step.frames >= count; });
+}
+
+InputScript& InputScript::Later(double seconds)
+{
+    return Do([seconds] { Clock::MoveSimulatedDate(TimeSpan::FromSeconds(seconds)); });
 }
 
 InputScript& InputScript::Tap(Place place)

@@ -63,6 +63,8 @@ public:
     InputScript& AtFrame(int frame);
     InputScript& Wait(double seconds);
     InputScript& WaitFrames(int count);
+    // Sets the date on in place of a long wait. Only on the simulated clock.
+    InputScript& Later(double seconds);
 
     // These four last into the frame after their last input, so the next step finds what they have opened.
     // A finger goes down in one frame and up in the next. It reaches whatever lies on top at that place.

@@ -39,7 +39,7 @@ int64_t Clock::DeviceTime() const
 void Clock::Simulate(int64_t deviceTime)
 {
     *this = {};
-    m_simulated = deviceTime;
+    Follow(deviceTime);
 }
 
 } // namespace kit

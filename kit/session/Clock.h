@@ -20,7 +20,9 @@ public:
     void Resume(Reading);
 
     int64_t DeviceTime() const;
-    // Stops the device's clock at this time, and forgets the times before.
+    // From now on the device's clock stands at this time, until the next call.
+    void Follow(int64_t deviceTime) { m_simulated = deviceTime; }
+    // The same, and forgets the times before.
     void Simulate(int64_t deviceTime);
 
 private:

@@ -112,6 +112,8 @@ const Functions kTime{
     {"NimbusServerTimeWIthoutDebugOffset", [](const Game& game) { return game.RealNow(); }},
     {"GetDebugTimeTravelOffset", [](const Game& game) { return game.Now() - game.RealNow(); }},
     {"DebugCommandSimulateDeviceTime", SimulateDeviceTime},
+    // For a client on a simulated clock.
+    {"FollowDeviceTime", [](Session& session, int64_t time) { session.clock.Follow(time); }},
 };
 
 // As information: the client would send a warning back to the kit.

@@ -52,6 +52,16 @@ TEST_F(ProgramTest, WithoutADisplayItStillDrawsItsPicture)
     EXPECT_THAT(Files::ReadText(folder / "kept/game.log"), HasSubstr("after 30 frames"));
 }
 
+TEST_F(ProgramTest, AHeadlessScriptCanSkipHoursAndTheRulesNotice)
+{
+    Files::WriteText(folder / "script.json",
+                     R"([{"later": 999999999}, {"tapText": "Accept"}, {"tapText": "New Team"}, {"wait": 3}])");
+    const Outcome outcome = Run("--headless --data kept --script script.json");
+    EXPECT_EQ(outcome.exitCode, 0) << outcome.output;
+    for (const auto& save : std::filesystem::directory_iterator(folder / "kept/saves/teams"))
+        EXPECT_THAT(Files::ReadText(save), testing::ContainsRegex(R"("SavedAt":2[0-9]{9})")) << "in the 2050s";
+}
+
 TEST_F(ProgramTest, ItShowsATemplateByItsName)
 {
     const Outcome shown = Run("--headless --seconds 0.1 --show SampleCard --picture card.png");

@@ -77,6 +77,14 @@ TEST(InputScript, APauseOf200SecondsMovesOnlyRealTime)
         ElementsAre("blur real 1 game 1", "pause real 1 game 1", "resume real 201 game 1", "focus real 201 game 1"));
 }
 
+TEST(InputScript, OnlyTheDateMovesInPlaceOfALongWait)
+{
+    Stage stage;
+    const DateTime before = Clock::UtcNow();
+    Watch(stage, InputScript::FromJson(R"([{"later": 3600}])"));
+    EXPECT_NEAR((Clock::UtcNow() - before).TotalSeconds(), 3600 + Clock::RealTime(), 0.001);
+}
+
 TEST(InputScript, ATapByPathHitsTheCentreOfTheRectangleOnScreen)
 {
     Stage stage;
