@@ -100,6 +100,13 @@ void BoostVideoPopupScreen::RestartTimer()
     m_timer = StartRoutine(ShowBoostTime(m_timeLeftText, m_remainingTimeProgressBar));
 }
 
+// Only while there is room for all the time that the button promises.
+void BoostVideoPopupScreen::OnUpdateOnTop()
+{
+    const TimeSpan room = Hunt().GetMaxVideoBoostDuration() - Hunt().GetRemainingVideoBoostTime();
+    m_watchButton->SetActive(Hunt().GetDurationPerVideo() <= room);
+}
+
 void BoostVideoPopupScreen::OnWatchVideo()
 {
     RewardedVideo::Show("TimedBoostVideo", &OnAdCallback);

@@ -38,10 +38,12 @@ public:
     void OnWatchVideo();
 
 private:
+    void OnUpdateOnTop() override;
     void SetupScreen(const std::string& eventKey);
     void RestartTimer();
     static void OnAdCallback();
 
+    Ref<SceneObject> m_watchButton;
     Ref<Text> m_boostButtonText;
     Ref<Text> m_boostTitleText;
     Ref<Text> m_boostDetailsText;
@@ -52,6 +54,6 @@ private:
     RoutineHandle m_timer;
 
     BOOST_DESCRIBE_CLASS(BoostVideoPopupScreen, (GamePopup), (OnWatchVideo), (),
-                         (m_boostButtonText, m_boostTitleText, m_boostDetailsText, m_boostDescriptionText,
-                          m_timeLeftText, m_eventIcon, m_remainingTimeProgressBar))
+                         (m_watchButton, m_boostButtonText, m_boostTitleText, m_boostDetailsText,
+                          m_boostDescriptionText, m_timeLeftText, m_eventIcon, m_remainingTimeProgressBar))
 };

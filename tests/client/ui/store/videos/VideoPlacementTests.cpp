@@ -267,6 +267,19 @@ TEST(DoubleMatchRewards, EndsWhenTheRulesHaveNothingToPayAfterTheVideo)
     EXPECT_EQ(ends, 1) << Onlooker().Describe();
 }
 
+TEST(DamageBoost, IsOfferedOnlyWhileItsWholeTimeFits)
+{
+    GameStage game(Player::Rich);
+    OpenDamageBoost(game);
+    game.See("+5m 30s");
+    const TimeSpan most = game.State()->BossHunt().GetMaxVideoBoostDuration();
+    RulesStage::Do("AddVideoDamageBoostTime", most.Ticks());
+    game.Frame(2);
+    EXPECT_FALSE(game.CanTap("#watchButton"));
+    game.Wait(TimeSpan::FromMinutes(6));
+    game.Tap("#watchButton");
+}
+
 TEST(RegainTrophies, IsDeclinedByTheBackKeyAndTheResultsGoOn)
 {
     GameStage game(Player::Rich);
