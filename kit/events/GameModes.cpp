@@ -297,6 +297,11 @@ const Module<"game_modes_manager"> kManager{
     {"has_claimed_reward_index", IsClaimed},
     {"get_rewards_left_count", RewardsLeft},
     {"has_rewards_left", [](const Game& game, Text id) { return RewardsLeft(game, id) > 0; }},
+    {"has_game_mode_match_in_progress",
+     [](const Game& game) {
+         const Node playing = game.Kit("GameModes")["Playing"];
+         return playing.Exists() && RunWithId(game, playing.Text(), game.Now()).has_value();
+     }},
 };
 
 const Commands kCommands{
@@ -305,6 +310,7 @@ const Commands kCommands{
     {"StartGameModeMatch", StartMatch},
     {"DecideGameModeMatch", DecideMatch},
     {"EndGameModeMatch", EndMatch},
+    {"AbandonGameModeMatch", [](Game& game) { game.Kit("GameModes")["Playing"].Erase(); }},
     {"Debug_PlayGameMode", PlayByCheat},
     {"DEBUG_ClearParticipatingGameModes", ForgetRuns},
 };

@@ -6,6 +6,7 @@
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/core/commands/ClubCommands.h"
 #include "client/rules/core/commands/EventCommands.h"
+#include "client/rules/core/commands/GameModeMatchCommands.h"
 #include "client/rules/core/commands/StoreCommands.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/rules/economy/PendingRewardsFunctions.h"
@@ -51,6 +52,7 @@ constexpr float kBankSlideSeconds = 0.5f;
 constexpr auto kMatchLost = "ERROR_MESSAGE_MATCH_DISCONNECT";
 constexpr auto kMatchWon = "UNFINISHED_MATCH_WON";
 constexpr auto kHuntLeft = "UNFINISHED_HUNT";
+constexpr auto kGameLeft = "UNFINISHED_GAME";
 // While it is still owed.
 std::string s_unfinishedMatchTerm;
 
@@ -296,6 +298,10 @@ void HubScreen::BookUnfinishedMatches()
     if (gamestate()->BossHunt().HasMatchInProgress()) {
         gamestate()->ExecuteCommand(CommandApi::AbandonBossHuntMatch{});
         owe(kHuntLeft);
+    }
+    if (CommandApi::HasGameModeMatchInProgress()) {
+        gamestate()->ExecuteCommand(CommandApi::AbandonGameModeMatch{});
+        owe(kGameLeft);
     }
 }
 

@@ -36,6 +36,7 @@
 #include "engine/onlooker/Onlooker.h"
 #include "engine/text/Text.h"
 #include "tests/support/Balance.h"
+#include "tests/support/GameModes.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/RulesStage.h"
 #include "tests/support/TopScreen.h"
@@ -208,6 +209,19 @@ TEST(Hub, ABossHuntThatWasLeftIsToldOfOnce)
     ExpectCalm(game);
     game.Restart();
     ExpectCalm(game);
+}
+
+TEST(Hub, ARaceThatWasLeftIsToldOfOnce)
+{
+    GameStage game(Player::Rich);
+    GameModes::WaitFor(game, GameModes::kPennantRace);
+    RulesStage::Do("StartGameModeMatch", GameModes::RunId(), GameModes::kPennantRace);
+    game.Restart();
+    game.See("Game Called Off");
+    game.Tap("OK");
+    game.Restart();
+    game.Run(5);
+    EXPECT_FALSE(game.Sees("Game Called Off"));
 }
 
 TEST(Hub, ANewLevelIsToldOfOnceWhateverPaidForIt)

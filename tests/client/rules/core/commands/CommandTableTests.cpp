@@ -15,6 +15,7 @@
 #include "client/rules/core/commands/EnergyCommands.h"
 #include "client/rules/core/commands/EventCommands.h"
 #include "client/rules/core/commands/EventRewardsCommands.h"
+#include "client/rules/core/commands/GameModeMatchCommands.h"
 #include "client/rules/core/commands/IAPCommands.h"
 #include "client/rules/core/commands/LoginRewardsCommands.h"
 #include "client/rules/core/commands/MatchCommands.h"
@@ -270,6 +271,8 @@ void Table::GameModes()
     Row(Debug_PlayGameMode{.gameModeId = id, .finalScore = 30}, run + "/Scores/0", 30);
     for (int freeEntries = 3; freeEntries > 0; --freeEntries)
         api.ExecuteCommand(start);
+    EXPECT_TRUE(HasGameModeMatchInProgress());
+    Row(AbandonGameModeMatch{}, "Kit/GameModes/Playing", nullptr);
     const CurrencyDict& fee = tuning->gamemodes->GameModes.At(key).EntryCost;
     EXPECT_EQ(Row(start, kCoins, By{-fee.At("Regular")}).value().cost, fee);
     EXPECT_TRUE(Row(Store::PurchaseSpecialBatOffer{._batId = "thunder_bat", ._modeSource = "GameMode"},
