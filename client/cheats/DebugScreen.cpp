@@ -30,6 +30,7 @@
 #include "client/ui/store/offers/SpecialOfferPurchasePopupScreen.h"
 #include "engine/base/Strings.h"
 #include "engine/controls/Button.h"
+#include "engine/controls/ClosesOnBack.h"
 #include "engine/controls/Toggle.h"
 #include "engine/core/Random.h"
 #include "engine/core/RegisterClass.h"
@@ -129,6 +130,9 @@ void DebugScreen::OnFirstOpen()
     botToggle->onValueChanged.Add(this, [this](bool) { OnBotToggle(); });
     debugInputDialogCofirmBtn->onClick.Add(this, &DebugScreen::ConfirmInput);
     debugInputDialogCancelBtn->onClick.Add(&CloseInputDialog);
+    debugInputDialog->AddComponent<ClosesOnBack>()->onBack.Add(&CloseInputDialog);
+    selectPannel->Owner()->AddComponent<ClosesOnBack>()->onBack.Add(
+        this, [this] { selectPannel->Owner()->SetActive(false); });
     // The buttons for the profiles stand below the text.
     QualitySettingsManager::Instance()->OnGraphicsProfileChanged.Add(
         this, [this](Ref<QualitySettingsProfile>) { graphicsInfoText->SetText(GetGraphicsInfoText()); });
@@ -153,16 +157,6 @@ void DebugScreen::OnClose()
 {
     GameMenu::OnClose();
     QSDKLocalCache::ForceUpdate<TeamLeaderboardStateData>(true);
-}
-
-void DebugScreen::OnBackPressed()
-{
-    if (debugInputDialog->IsActiveSelf())
-        CloseInputDialog();
-    else if (selectPannel->Owner()->IsActiveSelf())
-        selectPannel->Owner()->SetActive(false);
-    else
-        GameMenu::OnBackPressed();
 }
 
 void DebugScreen::AddDebugButtons()

@@ -28,7 +28,6 @@ public:
     void OnBotToggle();
     void CopyDeviceInfoToClipboard();
     void CopyGraphicsInfoToClipboard();
-    void OnBackPressed() override;
 
     static inline bool DebugMatchEndWin = true;
     static inline bool AdBonusCrate = false;

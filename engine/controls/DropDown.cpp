@@ -2,6 +2,7 @@
 
 #include "engine/assets/Templates.h"
 #include "engine/controls/Button.h"
+#include "engine/controls/ClosesOnBack.h"
 #include "engine/controls/ScrollView.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/render/Sprite.h"
@@ -84,6 +85,7 @@ void DropDown::Open()
     const bool fitsBelow = LocalToScreen(own, own.GetRect().min - Vector2{0, height}).y >= 0;
     m_list = AddChild(Owner(), "List", fitsBelow ? Strip(0, 1, height, -kGap) : Strip(1, 0, height, kGap));
     m_list->AddComponent<Canvas>()->SetSortOrder(kListSortOrder);
+    m_list->AddComponent<ClosesOnBack>()->onBack.Add(this, &DropDown::Close);
 
     const Ref<SceneObject> blocker = AddChild(m_list, "Blocker", kBeyondAnyScreen);
     blocker->AddComponent<TouchArea>();

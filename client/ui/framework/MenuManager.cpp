@@ -11,7 +11,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Strings.h"
 #include "engine/controls/Button.h"
-#include "engine/controls/DropDown.h"
+#include "engine/controls/ClosesOnBack.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/device/Input.h"
 #include "engine/ui/Canvas.h"
@@ -38,18 +38,6 @@ std::string NotOnTopMessage(const Menu& menu)
         names.push_back(open->Name());
     return Format("{0} cannot be popped because it is not on top of stack. Stack={1}", menu.ClassName(),
                   Join(names, ","));
-}
-
-// The list lies over its screen, so whoever goes back means the list.
-bool CloseOpenList(const SceneObject& screen)
-{
-    for (const Ref<DropDown>& dropDown : screen.GetComponentsInChildren<DropDown>()) {
-        if (!dropDown->IsOpen())
-            continue;
-        dropDown->Close();
-        return true;
-    }
-    return false;
 }
 
 } // namespace
@@ -213,7 +201,7 @@ bool MenuManager::IsActive(Ref<Menu> menu)
 void MenuManager::CloseTopMenu()
 {
     const Ref<Menu> top = PeekMenuStack();
-    if (top && !CloseOpenList(*top->Owner()))
+    if (top && !ClosesOnBack::CloseTopmostIn(*top->Owner()))
         top->OnBackPressed();
 }
 

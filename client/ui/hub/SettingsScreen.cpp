@@ -85,14 +85,6 @@ void LanguageSettingsWidget::OnCancelValueChange()
     m_dropDown->SetValueQuietly(index());
 }
 
-bool LanguageSettingsWidget::CloseQuestion()
-{
-    if (!m_popup->IsOpen())
-        return false;
-    m_popup->Close();
-    return true;
-}
-
 void SettingsScreen::OnFirstOpen()
 {
     GamePopup::OnFirstOpen();
@@ -151,10 +143,4 @@ void SettingsScreen::OnClickAccountsButton()
 void SettingsScreen::OnClickContactUS()
 {
     HelpShiftManager::ShowFAQ();
-}
-
-void SettingsScreen::OnBackPressed()
-{
-    if (!m_languageWidget->CloseQuestion())
-        Close();
 }

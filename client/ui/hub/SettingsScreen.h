@@ -14,8 +14,6 @@ class DropDown;
 class LanguageSettingsWidget : public Component {
 public:
     void Init();
-    // False unless its question was open.
-    bool CloseQuestion();
 
 private:
     static int index();
@@ -40,7 +38,6 @@ public:
     void OnClickAccountsButton();
     void OnClickNewsButton() {}
     void OnClickContactUS();
-    void OnBackPressed() override;
 
 private:
     void OnFirstOpen() override;

@@ -151,8 +151,6 @@ void WorldSelectScreen::OnRefresh()
 
 void WorldSelectScreen::OnBackPressed()
 {
-    if (m_worldRewardPopup->IsActiveSelf())
-        return CloseStadiumRewardPopup();
     // The header has counted down a fee that will not be paid now.
     if (m_inPresentation)
         HeaderPanelWidget::ResetEnergy();

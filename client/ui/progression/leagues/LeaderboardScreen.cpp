@@ -119,7 +119,5 @@ void LeaderboardPage::OnJoinClubButton()
 
 void LeaderboardPage::OnBackPressed()
 {
-    if (m_infoPanel->Owner()->IsActiveSelf())
-        return CloseInfoPanel();
     HubScreen::Show();
 }

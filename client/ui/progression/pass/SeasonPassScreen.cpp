@@ -136,13 +136,6 @@ void SeasonPassScreen::OnClose()
     GameMenu::OnClose();
 }
 
-void SeasonPassScreen::OnBackPressed()
-{
-    if (m_skipTierPopupDialog->Owner()->IsActiveSelf())
-        return m_skipTierPopupDialog->Close();
-    GameMenu::OnBackPressed();
-}
-
 void SeasonPassScreen::PressedInfoButton()
 {
     SeasonPassInfoPopupScreen::Show();

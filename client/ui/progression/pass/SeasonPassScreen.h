@@ -38,7 +38,6 @@ public:
     void PressedActivateButton() { OpenSeasonPassPurchaseScreen(nullptr); }
     void PressedAccelerateButton() { OpenSeasonPassAccelerateScreen(nullptr); }
     void PressedInfoButton();
-    void OnBackPressed() override;
 
 private:
     enum class Track { Free, Premium };

@@ -253,15 +253,3 @@ void ClubEditPopupScreen::Show(std::shared_ptr<ClubStateData> club)
     HeaderPanelWidget::HideBackButton();
     screen->m_editClubWidget->Show(std::move(club), [] { CloseIfOpen(); });
 }
-
-void ClubEditPopupScreen::OnRefresh()
-{
-    GamePopup::OnRefresh();
-    HeaderPanelWidget::HideBackButton();
-}
-
-void ClubEditPopupScreen::OnBackPressed()
-{
-    if (!ClubDialog::CloseIn(*Owner()))
-        GamePopup::OnBackPressed();
-}

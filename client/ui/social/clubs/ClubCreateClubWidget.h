@@ -70,11 +70,7 @@ class ClubEditPopupScreen : public GamePopup<ClubEditPopupScreen> {
 public:
     static void Show(std::shared_ptr<GameServer::ClubStateData>);
 
-    void OnBackPressed() override;
-
 private:
-    void OnRefresh() override;
-
     Ref<ClubCreateClubWidget> m_editClubWidget;
 
     BOOST_DESCRIBE_CLASS(ClubEditPopupScreen, (GamePopup), (), (), (m_editClubWidget))

@@ -59,17 +59,6 @@ void ClubTextField::ShowInput(bool isTyping)
     m_inputField->Owner()->SetActive(isTyping);
 }
 
-bool ClubDialog::CloseIn(const SceneObject& screen)
-{
-    for (const Ref<ClubDialog>& dialog : screen.GetComponentsInChildren<ClubDialog>()) {
-        if (dialog->IsClosing())
-            continue;
-        dialog->OnClickClose();
-        return true;
-    }
-    return false;
-}
-
 void ClubDialog::Appear()
 {
     Owner()->SetActive(true);

@@ -46,9 +46,6 @@ class ClubDialog : public Component {
 public:
     static constexpr bool kNeedsRect = true;
 
-    // For the back key, which means the dialog and not the screen around it. False when none is open there.
-    static bool CloseIn(const SceneObject& screen);
-
     void OnClickClose();
     // At once.
     void Hide() { Owner()->SetActive(false); }

@@ -39,12 +39,6 @@ void ClubSearchPopupScreen::OnClose()
     m_clubSearchCB = {};
 }
 
-void ClubSearchPopupScreen::OnBackPressed()
-{
-    if (!ClubDialog::CloseIn(*Owner()))
-        GamePopup::OnBackPressed();
-}
-
 void ClubSearchPopupScreen::Populate()
 {
     HeaderPanelWidget::HideBackButton();

@@ -19,7 +19,6 @@ public:
 
     void OnSelectCountryButton();
     void OnOkButtonClicked() override;
-    void OnBackPressed() override;
 
 private:
     void OnOpen() override;

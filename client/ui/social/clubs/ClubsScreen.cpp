@@ -37,9 +37,7 @@ bool ClubsScreen::IsOnTop()
 
 void ClubsScreen::OnBackPressed()
 {
-    // Leaving would empty the form of a new club.
-    if (!ClubDialog::CloseIn(*Owner()))
-        HubScreen::Show();
+    HubScreen::Show();
 }
 
 void ClubsScreen::OnOpen()

@@ -187,14 +187,6 @@ void InboxPopupScreen::OnClose()
     m_unreadToggle->SetOn(true);
 }
 
-void InboxPopupScreen::OnBackPressed()
-{
-    if (m_messageInbox->IsActiveAndEnabled())
-        m_messageInbox->OnCloseClicked();
-    else
-        GamePopup::OnBackPressed();
-}
-
 void InboxPopupScreen::OnUnreadToggleValueChanged(bool isOn)
 {
     if (isOn)

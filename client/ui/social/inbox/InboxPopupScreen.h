@@ -65,12 +65,7 @@ private:
 };
 
 // The player's club and system messages. Those with a reward go to the MessageRewardScreen instead.
-class InboxPopupScreen : public GamePopup<InboxPopupScreen> {
-public:
-    // Closes the open message first.
-    void OnBackPressed() override;
-
-private:
+class InboxPopupScreen : public GamePopup<InboxPopupScreen>, public IHideBackButton {
     void OnEnable() override;
     void OnDisable() override;
     void OnFirstOpen() override;

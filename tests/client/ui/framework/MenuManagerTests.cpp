@@ -5,6 +5,7 @@
 #include "client/ui/framework/MenuManager.h"
 #include "engine/assets/Templates.h"
 #include "engine/base/Error.h"
+#include "engine/controls/ClosesOnBack.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/ui/Canvas.h"
 #include "tests/support/Stage.h"
@@ -159,6 +160,22 @@ TEST_F(ScreenStack, AScreenIsKeptRunningOrDestroyedAsItsFlagsSay)
     stage.Frame();
     EXPECT_FALSE(first);
     EXPECT_THAT(Screens(), ElementsAre("Shop 11", "(Home 10)"));
+}
+
+TEST_F(ScreenStack, GoingBackClosesWhatLiesOverAScreenBeforeTheScreen)
+{
+    Shop::Show();
+    for (const char* name : {"list", "question"}) {
+        const Ref<SceneObject> part = SceneObject::Create(name, Shop::Instance()->Owner());
+        part->AddComponent<ClosesOnBack>()->onBack.Add([part] {
+            s_steps.push_back("no more " + part->Name());
+            part->SetActive(false);
+        });
+    }
+    TakeSteps();
+    for (int press = 0; press < 3; ++press)
+        MenuManager::CloseTopMenu();
+    EXPECT_THAT(TakeSteps(), ElementsAre("no more question", "no more list", "Shop close", "Home refresh"));
 }
 
 TEST_F(ScreenStack, MistakesAreNamedAndLeaveTheStackAlone)
