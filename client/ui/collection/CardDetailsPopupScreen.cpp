@@ -12,7 +12,6 @@
 #include "client/ui/collection/RosterScreen.h"
 #include "client/ui/collection/lineup/MatchSetupScreen.h"
 #include "client/ui/collection/lineup/PlayerSelectPopup.h"
-#include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/hub/callouts/CalloutManager.h"
 #include "client/ui/hub/callouts/CalloutScreen.h"
@@ -60,7 +59,6 @@ void CardDetailsPopupScreen::OnRefresh()
 
 void CardDetailsPopupScreen::SetupScreen(std::string cardId, bool animate)
 {
-    HeaderPanelWidget::HideBackButton();
     m_cardId = std::move(cardId);
     titleText->SetText(Localization::Get("CARD_DETAILS_VIEW_SELECTED_TITLE"));
     cardDetailsWidget->SetupWidget(m_cardId);
@@ -98,7 +96,6 @@ void CardComparePopupScreen::OnClose()
 
 void CardComparePopupScreen::SetupScreen(std::string selectedId, std::string swapInId)
 {
-    HeaderPanelWidget::HideBackButton();
     m_cardIdSelected = std::move(selectedId);
     m_cardIdSwapIn = std::move(swapInId);
     const CardFunctions cards = gamestate()->Cards();

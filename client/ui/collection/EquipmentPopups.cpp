@@ -12,7 +12,6 @@
 #include "client/ui/collection/EquipmentWidget.h"
 #include "client/ui/collection/UpgradeResultsScreens.h"
 #include "client/ui/framework/GenericPopupScreen.h"
-#include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/hub/callouts/CalloutScreen.h"
@@ -54,7 +53,6 @@ void EquipmentDetailsPopupScreen::OnRefresh()
 
 void EquipmentDetailsPopupScreen::SetupScreen(std::string cardId, bool animate)
 {
-    HeaderPanelWidget::HideBackButton();
     m_cardId = std::move(cardId);
     titleText->SetText(Localization::Get("EQUIPMENT_DETAILS_VIEW_SELECTED_TITLE"));
     ShowItem(m_cardId, cardDetailsWidget, statList);
@@ -91,7 +89,6 @@ void EquipmentComparePopupScreen::OnRefresh()
 
 void EquipmentComparePopupScreen::SetupScreen(std::string cardIdSelected, std::string cardIdSwapIn)
 {
-    HeaderPanelWidget::HideBackButton();
     m_cardIdSelected = std::move(cardIdSelected);
     m_cardIdSwapIn = std::move(cardIdSwapIn);
     m_titleText->SetText(Localization::Get("EQUIPMENT_COMPARE_CARDS_TITLE"));

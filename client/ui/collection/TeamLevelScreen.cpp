@@ -11,7 +11,6 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/QSDKManager.h"
 #include "client/ui/collection/TeamLevelDetailsWidget.h"
-#include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/framework/widgets/ProgressBar.h"
 #include "client/ui/hub/ActiveEvent.h"
@@ -159,7 +158,6 @@ void TeamLevelScreen::OnBackPressed()
 
 void TeamLevelScreen::SetupScreen()
 {
-    HeaderPanelWidget::HideBackButton();
     const CardFunctions cards = gamestate()->Cards();
     m_levelDetailItems.clear();
     rewardsList->PopulateCount(1, cards.GetTeamLevelCount(), [&](int level, Ref<SceneObject> item) {

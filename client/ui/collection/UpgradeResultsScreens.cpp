@@ -38,24 +38,10 @@ MenuAudioEvents::CardUpgradeResultsScreen& Sounds()
     return Tuning::menuAudio()->cardUpgradeResultsScreen;
 }
 
-void EnableHeaderButtons(bool enable)
-{
-    if (const Ref<HeaderPanelWidget> header = HeaderPanelWidget::Instance())
-        header->EnableButtons(enable);
-}
-
-// Only the show's last tap leads on.
-void ShutHeader()
-{
-    HeaderPanelWidget::HideBackButton();
-    EnableHeaderButtons(false);
-}
-
 } // namespace
 
 void UpgradeResultsScreen::Begin(std::string cardId)
 {
-    ShutHeader();
     m_cardId = std::move(cardId);
     m_widgets.clear();
     m_presentationComplete = false;
@@ -68,7 +54,6 @@ void UpgradeResultsScreen::Begin(std::string cardId)
 void UpgradeResultsScreen::OnRefresh()
 {
     GameMenuBase::OnRefresh();
-    ShutHeader();
     if (!m_presentationComplete && !m_presentation.IsRunning())
         Begin(m_cardId);
 }
@@ -136,7 +121,6 @@ void UpgradeResultsScreen::OnPointerClick(const PointerEvent&)
         return;
     const bool isPaid = LevelUp();
     MenuSystem::Close(ScreenClass());
-    EnableHeaderButtons(true);
     // The header has been shown XP that the rules may not have granted.
     HeaderPanelWidget::UpdateTeamXP();
     if (!isPaid)

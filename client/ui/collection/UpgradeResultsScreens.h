@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/match/engine/cards/NumericUpgrade.h"
-#include "client/ui/framework/GameMenu.h"
+#include "client/ui/framework/ILockHeader.h"
 #include "engine/controls/Handlers.h"
 #include "engine/tween/Tween.h"
 
@@ -17,7 +17,7 @@ class SpecialAbilityPanel;
 class UpgradeableTile;
 
 // Plays an upgrade as a preview. Only the tap that follows it pays for the level, and nothing else leads out.
-class UpgradeResultsScreen : public GameMenuBase, public ClickHandler {
+class UpgradeResultsScreen : public GameMenuBase, public ClickHandler, public ILockHeader {
 public:
     // The light behind the tile, which turns with the shaft's parent.
     struct Effects {

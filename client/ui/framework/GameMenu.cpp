@@ -128,6 +128,7 @@ void GameMenuBase::Arrive()
 {
     Apply<BottomPanelWidget>(ShowBottomBar);
     Apply<HeaderPanelWidget>(ShowTopBar);
+    HeaderPanelWidget::FitButtonsToScreens();
     BehaviourExtensions::Yield(this, OnceGainsHaveArrived([this] { PendingActions(); }));
 }
 

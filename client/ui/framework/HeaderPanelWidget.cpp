@@ -8,7 +8,7 @@
 #include "client/session/GameStateApi.h"
 #include "client/ui/collection/PlayerDisplayWidget.h"
 #include "client/ui/collection/XPProgressButton.h"
-#include "client/ui/framework/GameMenu.h"
+#include "client/ui/framework/ILockHeader.h"
 #include "client/ui/framework/currency/EnergyHeader.h"
 #include "client/ui/framework/widgets/PipWidget.h"
 #include "client/ui/framework/widgets/ThemedPanel.h"
@@ -50,6 +50,25 @@ int GetPipCount(const GameServerManager::GameStateApi& gamestate)
            (hasAchievements ? gamestate.Achievements().GetUnclaimedAchievementsCount() : 0);
 }
 
+// The one that has set the bar, and the popups over it.
+std::vector<Ref<Menu>> ScreensOfHeader()
+{
+    std::vector<Ref<Menu>> screens = MenuManager::Stack();
+    const auto setsBar = [](const Ref<Menu>& menu) {
+        const Ref<GameMenuBase> screen = menu.As<GameMenuBase>();
+        return screen && screen->ShowTopBar != GameMenuBase::BarState::Inherit;
+    };
+    if (const auto owner = std::ranges::find_if(screens, setsBar); owner != screens.end())
+        screens.erase(std::next(owner), screens.end());
+    return screens;
+}
+
+template<class Mark>
+bool HasMark(const std::vector<Ref<Menu>>& screens)
+{
+    return std::ranges::any_of(screens, [](const Ref<Menu>& screen) { return static_cast<bool>(screen.As<Mark>()); });
+}
+
 } // namespace
 
 void HeaderPanelWidget::MarkFields(Marks<HeaderPanelWidget>& marks)
@@ -80,9 +99,7 @@ void HeaderPanelWidget::OnShow()
         m_dynamicCurrencyWidget->Owner()->SetActive(state->Energy().IsEnabled());
     }
     SetUserInfoWidgetVisible(false);
-    ForceShowBackButton(MenuManager::CanGoBack() && !MenuManager::PeekMenuStack().As<IHideBackButton>());
     UpdatePip();
-    EnableButtons(true);
     UpdateTeamXP();
 
     if (m_particleSpawner)
@@ -122,15 +139,19 @@ void HeaderPanelWidget::SetUserInfoWidgetVisible(bool visible)
     s_instance->m_playerDisplayWidget->Open();
 }
 
+void HeaderPanelWidget::FitButtonsToScreens()
+{
+    if (!s_instance)
+        return;
+    const std::vector<Ref<Menu>> screens = ScreensOfHeader();
+    const bool isAtHome = screens.size() == MenuManager::Stack().size();
+    s_instance->ForceShowBackButton(!isAtHome && !HasMark<IHideBackButton>(screens));
+    s_instance->EnableButtons(!HasMark<ILockHeader>(screens));
+}
+
 void HeaderPanelWidget::ForceShowBackButton(bool show)
 {
     m_backButton->Owner()->SetActive(show);
-}
-
-void HeaderPanelWidget::HideBackButton()
-{
-    if (s_instance)
-        s_instance->ForceShowBackButton(false);
 }
 
 void HeaderPanelWidget::EnableButtons(bool enable)

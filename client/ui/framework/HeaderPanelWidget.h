@@ -30,15 +30,17 @@ class HeaderPanelWidget : public Singleton<HeaderPanelWidget> {
 public:
     static constexpr bool kNeedsRect = true;
 
-    // Without the player's name and picture, and with the back button if there is a way back.
+    // Without the player's name and picture.
     static void Show();
     static void Hide();
     static void MoveToTopOrder();
     static void BackToOriginalOrder();
 
     static void SetUserInfoWidgetVisible(bool);
+    // For each screen or popup that arrives. The back button shows if there is a way back from the screen that has set
+    // the bar, and IHideBackButton and ILockHeader count on that and on each popup over it.
+    static void FitButtonsToScreens();
     void ForceShowBackButton(bool show);
-    static void HideBackButton();
     void EnableButtons(bool);
     void UpdatePip();
 

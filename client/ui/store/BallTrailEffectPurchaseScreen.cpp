@@ -35,7 +35,6 @@ void BallTrailEffectPurchaseScreen::Show(CosmeticType cosmeticType, const std::s
 
 void BallTrailEffectPurchaseScreen::Populate()
 {
-    StoreItems::LockHeader();
     m_closing.Stop();
     const CosmeticEffect effect = CosmeticEffect::Of(gamestate()->Cosmetics(), m_cosmeticType, m_productId);
     m_ballTrailNameText->SetText(Localization::Get(effect.nameLoc));

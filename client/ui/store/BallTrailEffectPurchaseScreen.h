@@ -2,7 +2,7 @@
 
 #include "client/rules/core/CurrencyDict.h"
 #include "client/rules/economy/CosmeticsFunctions.h"
-#include "client/ui/framework/GameMenu.h"
+#include "client/ui/framework/ILockHeader.h"
 
 class BallTrailEffectDisplayWidget;
 class CurrencyButton;
@@ -11,7 +11,7 @@ class OverrideShader;
 class PurchasePopupScreenAdjacentArrows;
 
 // Plays a ball trail of the store's offers on the demo field, and sells it.
-class BallTrailEffectPurchaseScreen : public GamePopup<BallTrailEffectPurchaseScreen> {
+class BallTrailEffectPurchaseScreen : public GamePopup<BallTrailEffectPurchaseScreen>, public ILockHeader {
 public:
     using CosmeticType = GameServer::CosmeticType;
 

@@ -21,7 +21,6 @@
 #include "client/ui/store/StoreScreen.h"
 #include "client/ui/store/offers/OfferDisplay.h"
 #include "client/ui/store/offers/SalesOfferData.h"
-#include "client/ui/store/page/StoreItems.h"
 #include "engine/base/Rounding.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/text/Text.h"
@@ -52,7 +51,6 @@ void BatPurchasePopupScreen::Show(const std::string& batId)
 
 void BatPurchasePopupScreen::Populate()
 {
-    StoreItems::LockHeader();
     m_justMadePurchase = false;
     BatStatWidget::Populate(statInfoList, m_batId, noBonusesDisplayContainer);
     UpdateDisplay();
@@ -151,7 +149,6 @@ void BatPurchasePopupScreen::CalloutCheck()
 void BatPurchasePopupScreen::OnRefresh()
 {
     GamePopup::OnRefresh();
-    StoreItems::LockHeader();
     CalloutCheck();
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "client/ui/framework/GameMenu.h"
 #include "client/ui/framework/GameMenuWidget.h"
+#include "client/ui/framework/ILockHeader.h"
 #include "engine/math/Color.h"
 
 class BatBonusDisplayWidget;
@@ -15,7 +15,7 @@ struct Purchase;
 }
 
 // One bat of the store: what it does, its packs with their prices, and the way into the player's hands.
-class BatPurchasePopupScreen : public GamePopup<BatPurchasePopupScreen>, public IHideBackButton {
+class BatPurchasePopupScreen : public GamePopup<BatPurchasePopupScreen>, public ILockHeader {
 public:
     static void Show(const std::string& batId);
     // Of the smallest price factor, unless two packs share it.

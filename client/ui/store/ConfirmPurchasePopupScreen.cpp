@@ -29,7 +29,6 @@
 #include "client/ui/store/PremiumCurrencyOfferPopupScreen.h"
 #include "client/ui/store/PurchasePopupScreenAdjacentArrows.h"
 #include "client/ui/store/VTCodelessIAPStoreListener.h"
-#include "client/ui/store/page/StoreItems.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/text/Text.h"
 
@@ -130,7 +129,6 @@ Ref<Popup> Popup::OpenFor(PurchaseType type, Key key, int optionIndex)
 // What all kinds share. Each entry point then shows its own.
 void Popup::Populate()
 {
-    StoreItems::LockHeader();
     m_closing.Stop();
 
     const bool isCrate = m_purchaseType == PurchaseType::CRATE;

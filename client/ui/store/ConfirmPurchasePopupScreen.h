@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/rules/economy/CosmeticsFunctions.h"
-#include "client/ui/framework/GameMenu.h"
+#include "client/ui/framework/ILockHeader.h"
 #include "client/ui/store/Purchases.h"
 
 class BallTrailEffectDisplayWidget;
@@ -13,7 +13,7 @@ class PerksInfoWidget;
 class PurchasePopupScreenAdjacentArrows;
 
 // Shows one item of the store with its price, and sells it.
-class ConfirmPurchasePopupScreen : public GamePopup<ConfirmPurchasePopupScreen>, public IHideBackButton {
+class ConfirmPurchasePopupScreen : public GamePopup<ConfirmPurchasePopupScreen>, public ILockHeader {
 public:
     using Key = const std::string&;
     // The position is the buy button's.

@@ -10,7 +10,6 @@
 #include "client/ui/framework/MainPanel.h"
 #include "client/ui/framework/currency/CurrencyText.h"
 #include "client/ui/hub/callouts/CalloutScreen.h"
-#include "client/ui/store/page/StoreItems.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/localisation/Translations.h"
 #include "engine/text/Text.h"
@@ -28,7 +27,6 @@ void RefillEnergyPopup::Show()
 
 void RefillEnergyPopup::Setup()
 {
-    StoreItems::LockHeader();
     const auto refill = gamestate()->Energy().EnergyConversionData();
     m_canAfford = refill.At("can_afford") == 1;
     m_energyBuyButton->SetPrice(CurrencyType::Premium, refill.At("cost"), m_canAfford, false);

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "client/ui/framework/GameMenu.h"
+#include "client/ui/framework/ILockHeader.h"
 #include "client/ui/framework/currency/EnergyHeader.h"
 
 class CurrencyButton;
 
 // Sells one refill of energy for gems, and tells when the next free point comes.
-class RefillEnergyPopup : public GamePopup<RefillEnergyPopup>, public IHideBackButton {
+class RefillEnergyPopup : public GamePopup<RefillEnergyPopup>, public ILockHeader {
 public:
     static void Show();
     void OnBuyButtonPressed();

@@ -73,7 +73,6 @@ void StoreItemPurchasePopupScreen::OnRefresh()
 
 void StoreItemPurchasePopupScreen::PopulateStats()
 {
-    StoreItems::LockHeader();
     const StoreItemType type = m_item.type;
     m_cardStatsContainer->SetActive(type == PlayerCard);
     m_batStatInfoList->Owner()->SetActive(type == Bat);

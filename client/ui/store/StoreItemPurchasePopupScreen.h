@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/ui/crates/reveal/RevealCallback.h"
-#include "client/ui/framework/GameMenu.h"
+#include "client/ui/framework/ILockHeader.h"
 #include "client/ui/store/page/StoreCardItem.h"
 
 class ItemPanel;
@@ -9,7 +9,7 @@ class PurchasePopupScreenAdjacentArrows;
 class SpecialAbilityPanel;
 
 // One of the store's daily items with its stats. A card or a piece of gear is bought in place, and a bat with a reveal.
-class StoreItemPurchasePopupScreen : public GamePopup<StoreItemPurchasePopupScreen> {
+class StoreItemPurchasePopupScreen : public GamePopup<StoreItemPurchasePopupScreen>, public ILockHeader {
 public:
     using OfferData = StoreCardItem::OfferData;
     using StoreItemType = StoreCardItem::StoreItemType;

@@ -9,7 +9,6 @@
 #include "client/ui/crates/packs/CardPackImageWidget.h"
 #include "client/ui/crates/packs/PerksInfoWidget.h"
 #include "client/ui/crates/reveal/TokenItemWidget.h"
-#include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/PanelMotion.h"
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/framework/lists/ScrollHelpers.h"
@@ -90,7 +89,6 @@ void CardPackDetailsPopupScreen::SetupScreen(const std::string& cardpackId)
 {
     if (std::exchange(m_currentCrateKey, cardpackId) == cardpackId)
         return;
-    HeaderPanelWidget::HideBackButton();
     popup->Show();
     popup->Populate(gamestate(), cardpackId);
     popup->SetOnHideCallback([] { Close(); });
@@ -110,7 +108,6 @@ void CardPackPlayerCardPopupScreen::OnRefresh()
 
 void CardPackPlayerCardPopupScreen::SetupScreen(std::string cardId, bool animateScreenTransition)
 {
-    HeaderPanelWidget::HideBackButton();
     m_cardId = std::move(cardId);
     titleText->SetText(Localization::Get("CARD_DETAILS_VIEW_SELECTED_TITLE"));
     cardDetailsWidget->SetupWidget(m_cardId);

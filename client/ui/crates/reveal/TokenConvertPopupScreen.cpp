@@ -10,7 +10,6 @@
 #include "client/ui/crates/reveal/OpenCrateScreen.h"
 #include "client/ui/crates/reveal/TokenItemWidget.h"
 #include "client/ui/framework/DynamicImage.h"
-#include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/layout/RectTransformExtension.h"
 #include "client/ui/framework/lists/ItemPanel.h"
@@ -85,7 +84,6 @@ void TokenConvertPopupScreen::OnRefresh()
 
 void TokenConvertPopupScreen::SetupScreen()
 {
-    HeaderPanelWidget::HideBackButton();
     const CardRarities rarity = CurrencyFunctions::GetRarityForToken(m_tokenType);
     const std::string rarityName = Translations::Text(Format("RARITY_NAME_{0}", EnumName(rarity)));
     m_titleText->SetText(ToUpper(rarityName));

@@ -27,16 +27,7 @@
 
 REGISTER_CLASS(ModeSelectScreen);
 
-namespace {
-
-// The screen has a back button of its own.
-void ShowPlayerInHeader()
-{
-    HeaderPanelWidget::HideBackButton();
-    HeaderPanelWidget::SetUserInfoWidgetVisible(true);
-}
-
-} // namespace
+namespace {} // namespace
 
 void ModeSelectScreen::Show(bool focusOnVerses)
 {
@@ -70,12 +61,12 @@ void ModeSelectScreen::OnRefresh()
 {
     GameMenu::OnRefresh();
     StartRoutine(CheckCallouts());
-    ShowPlayerInHeader();
+    HeaderPanelWidget::SetUserInfoWidgetVisible(true);
 }
 
 void ModeSelectScreen::SetupScreen(bool focusOnVerses)
 {
-    ShowPlayerInHeader();
+    HeaderPanelWidget::SetUserInfoWidgetVisible(true);
     m_eventCardPackWidget->SetActive(gamestate()->EventRewards().IsUnlocked());
     StartRoutine(CheckCallouts());
     audioEvents()->CheckAndStartMenuMusic();

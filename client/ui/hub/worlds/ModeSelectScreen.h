@@ -10,7 +10,7 @@ class PageSnap;
 }
 
 // Where the player chooses what to play: a row of pages, one for each mode, and a practice match.
-class ModeSelectScreen : public GameMenu<ModeSelectScreen> {
+class ModeSelectScreen : public GameMenu<ModeSelectScreen>, public IHideBackButton {
 public:
     // It turns to a mode that has begun since the last time, or else to the one that was pressed last.
     static void Show(bool focusOnVerses = false);

@@ -6,7 +6,6 @@
 #include "client/session/Tuning.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/GenericPopupScreen.h"
-#include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/modes/BossHuntTuning.h"
 #include "engine/core/Engine.h"
 #include "engine/text/Text.h"
@@ -42,7 +41,6 @@ void BossHuntMenu::OnRefresh()
 
 void BossHuntMenu::SetupScreen()
 {
-    HeaderPanelWidget::HideBackButton();
     const BossHuntTuning& visuals = *Visuals();
     m_background->SetSpriteName(visuals.eventBackground);
     m_border->SetSpriteName(visuals.eventBorder);

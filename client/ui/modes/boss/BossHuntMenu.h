@@ -11,7 +11,7 @@ class BossHuntFunctions;
 }
 
 // What the screens of the solo hunt and of the club's hunt all have: the event, and its art behind them.
-class BossHuntMenu : public GameMenuBase {
+class BossHuntMenu : public GameMenuBase, public IHideBackButton {
 protected:
     struct HuntEvent {
         std::string key;

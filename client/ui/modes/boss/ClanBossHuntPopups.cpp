@@ -9,7 +9,6 @@
 #include "client/session/RewardClaims.h"
 #include "client/ui/crates/reveal/OpenCrateScreen.h"
 #include "client/ui/framework/GenericPopupScreen.h"
-#include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/modes/EventEntry.h"
 #include "client/ui/modes/boss/BossHuntProgressBar.h"
@@ -73,7 +72,6 @@ void ClanBossHuntPreviousRewardsScreen::OnRefresh()
 
 void ClanBossHuntPreviousRewardsScreen::Setup()
 {
-    HeaderPanelWidget::HideBackButton();
     m_rewardList->PopulateCount(m_hunt.BossCount(), [this](int index, Ref<SceneObject> row) {
         row->GetComponent<BossHuntPreviousRewardPanel>()->Setup(m_hunt, index);
     });
@@ -92,7 +90,6 @@ void TopContributionEntry::Setup(int rank, const std::string& teamId, const Club
 void ClanBossHuntTopContributionsScreen::Show(const ClubHunt& hunt)
 {
     const Ref<ItemPanel> list = Open()->m_contributionsItemPanel;
-    HeaderPanelWidget::HideBackButton();
     if (!ClubStateData::Instance)
         return list->ClearChildren();
 

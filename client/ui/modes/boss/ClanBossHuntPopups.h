@@ -29,7 +29,7 @@ private:
                          (labelText, matchRequirementText, progressWidget, claimButton, OnClaimPressed), (), ())
 };
 
-class ClanBossHuntPreviousRewardsScreen : public GamePopup<ClanBossHuntPreviousRewardsScreen> {
+class ClanBossHuntPreviousRewardsScreen : public GamePopup<ClanBossHuntPreviousRewardsScreen>, public IHideBackButton {
 public:
     static void Show(const ClubHunt&);
 
@@ -63,7 +63,8 @@ private:
 };
 
 // Every member of the club, by the damage done.
-class ClanBossHuntTopContributionsScreen : public GamePopup<ClanBossHuntTopContributionsScreen> {
+class ClanBossHuntTopContributionsScreen : public GamePopup<ClanBossHuntTopContributionsScreen>,
+                                           public IHideBackButton {
 public:
     static void Show(const ClubHunt&);
 

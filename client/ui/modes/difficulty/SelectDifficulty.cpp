@@ -1,6 +1,5 @@
 #include "client/ui/modes/difficulty/SelectDifficulty.h"
 
-#include "client/ui/framework/HeaderPanelWidget.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/text/Text.h"
 
@@ -24,18 +23,6 @@ void SelectDifficultyButtonWidget::SetSelected(bool selected)
 void SelectDifficultyConfirmPopup::Show(const OnConfirmCallback& callback)
 {
     Open()->m_callback = callback;
-}
-
-void SelectDifficultyConfirmPopup::OnOpen()
-{
-    GameMenu::OnOpen();
-    HeaderPanelWidget::HideBackButton();
-}
-
-void SelectDifficultyConfirmPopup::OnRefresh()
-{
-    GameMenu::OnRefresh();
-    HeaderPanelWidget::HideBackButton();
 }
 
 void SelectDifficultyConfirmPopup::OnButtonClicked(bool confirm)

@@ -30,7 +30,7 @@ private:
 };
 
 // Asks before an event is entered at a difficulty, which cannot be changed afterwards.
-class SelectDifficultyConfirmPopup : public GameMenu<SelectDifficultyConfirmPopup> {
+class SelectDifficultyConfirmPopup : public GameMenu<SelectDifficultyConfirmPopup>, public IHideBackButton {
 public:
     using OnConfirmCallback = Callback<bool>;
 
@@ -39,9 +39,6 @@ public:
     void OnButtonClicked(bool confirm);
 
 private:
-    void OnOpen() override;
-    void OnRefresh() override;
-
     OnConfirmCallback m_callback;
 
     BOOST_DESCRIBE_CLASS(SelectDifficultyConfirmPopup, (GameMenu), (OnButtonClicked), (), ())

@@ -216,7 +216,7 @@ void EliminationTournamentScreen::_OnBuyBackButtonPressed()
 
 void EliminationTournamentScreen::ShowHowToPopup()
 {
-    HeaderPanelWidget::HideBackButton();
+    HeaderPanelWidget::Instance()->ForceShowBackButton(false);
     Tweens::KillAll(m_howToPopupBackground);
     Tweens::KillAll(m_howToPopupContainer);
     m_howToPopupRoot->SetActive(true);

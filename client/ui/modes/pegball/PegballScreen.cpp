@@ -43,12 +43,6 @@ int32_t SeedOf(std::string_view uid)
     return TryParseNumber<int32_t>(uid.substr(uid.starts_with('d') ? 1 : 0)).value_or(0);
 }
 
-void LockHeader()
-{
-    if (const Ref<HeaderPanelWidget> header = HeaderPanelWidget::Instance())
-        header->EnableButtons(false);
-}
-
 } // namespace
 
 void PegballScreen::Show(bool debug)
@@ -70,13 +64,11 @@ void PegballScreen::OnOpen()
     audioEvents()->CheckAndStopMenuMusic();
     m_ambience.Play();
     audioEvents()->pegballMiniGame.enterOrganSting.Play();
-    LockHeader();
 }
 
 void PegballScreen::OnRefresh()
 {
     GameMenu::OnRefresh();
-    LockHeader();
     // A screen that covered this one has ended its game.
     if (m_uid.empty())
         BehaviourExtensions::Yield(this, &Close);

@@ -2,7 +2,7 @@
 
 #include "client/audio/FMODEventWrapper.h"
 #include "client/rules/core/tuning/MinigamesTuningData.h"
-#include "client/ui/framework/GameMenu.h"
+#include "client/ui/framework/ILockHeader.h"
 #include "engine/math/StandardGenerator.h"
 #include "engine/tween/Tween.h"
 
@@ -18,7 +18,7 @@ struct Contact;
 
 // The daily bonus game: one ball, batted up through pegs into a sliding strip of prizes. The rules deal the prizes,
 // raise them for each peg and pay; the screen only tells them what was hit. PegballBoard.cpp has pegs and targets.
-class PegballScreen : public GameMenu<PegballScreen>, public IHideBackButton {
+class PegballScreen : public GameMenu<PegballScreen>, public ILockHeader {
 public:
     // A debug game costs nothing, and no other is offered after it.
     static void Show(bool debug);

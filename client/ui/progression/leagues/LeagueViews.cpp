@@ -3,7 +3,6 @@
 #include "client/audio/MenuAudioEvents.h"
 #include "client/common/Localization.h"
 #include "client/ui/collection/DetailsPopups.h"
-#include "client/ui/framework/HeaderPanelWidget.h"
 #include "engine/base/Finally.h"
 #include "engine/core/SceneObject.h"
 #include "engine/text/Text.h"
@@ -40,7 +39,6 @@ void LeagueDetailsPopup::OnRefresh()
 
 void LeagueDetailsPopup::ShowLadder(int leagueCount, int userLeagueIndex)
 {
-    HeaderPanelWidget::HideBackButton();
     const auto fill = [&](int index, Ref<SceneObject> card) {
         card->GetComponent<LeagueCard>()->SetData(index, index == userLeagueIndex);
     };

@@ -2,7 +2,6 @@
 
 #include "client/common/Localization.h"
 #include "client/common/events/AppEvents.h"
-#include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/PanelMotion.h"
 #include "client/ui/progression/logins/LoginCalendar.h"
 #include "engine/core/RegisterClass.h"
@@ -21,7 +20,6 @@ void DailyLoginPopupDialog::OnOpen()
 {
     GamePopup::OnOpen();
     EventManager::Raise(GameEvents::SetDynamicHeaderCurrencyEvent(GameServer::CurrencyType::GenericToken));
-    HeaderPanelWidget::HideBackButton();
     const LoginCalendar::Kind kind = LoginCalendar::Current();
     m_titleText->SetText(Localization::Get(kind == LoginCalendar::Kind::NewPlayer ? "DAILY_REWARDS_NEW_LOGIN_TAB"
                                                                                   : "DAILY_REWARDS_DAILY_LOGIN_TAB"));

@@ -5,7 +5,7 @@
 class LoginCalendar;
 
 // Greets a player who has a day of the calendar to claim.
-class DailyLoginPopupDialog : public GamePopup<DailyLoginPopupDialog> {
+class DailyLoginPopupDialog : public GamePopup<DailyLoginPopupDialog>, public IHideBackButton {
 public:
     static bool GetShouldShow();
 

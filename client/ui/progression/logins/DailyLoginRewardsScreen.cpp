@@ -13,7 +13,6 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
 #include "client/ui/framework/DynamicImage.h"
-#include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/texts/TimerText.h"
 #include "client/ui/framework/widgets/PipWidget.h"
@@ -95,7 +94,6 @@ void DailyLoginRewardsScreen::Refresh()
     if (gamestate()->LoginRewards().IsUpdateRequired(ServerTime::UtcNow()))
         gamestate()->ExecuteCommand(CommandApi::LoginRewardsCommands::AttemptUpdateRewards{});
     EventManager::Raise(GameEvents::SetDynamicHeaderCurrencyEvent(CurrencyType::GenericToken));
-    HeaderPanelWidget::HideBackButton();
     const auto& worlds = Tuning::worlds()->Worlds;
     const int world = gamestate()->Trophies().GetCurrentWorldIndex();
     m_stadiumBG->SetSpriteName(worlds.at(world >= 0 && world < std::ssize(worlds) ? world : 0).worldBackground);

@@ -9,7 +9,6 @@
 #include "client/rules/economy/StoreFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
-#include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/SlamPresentation.h"
 #include "client/ui/framework/texts/TimerText.h"
 #include "client/ui/progression/pass/SeasonPassScreen.h"
@@ -41,7 +40,6 @@ void SeasonPassStartedPopupScreen::SetupScreen()
 {
     gamestate()->ExecuteCommand(CommandApi::SeasonPassCommands::SeasonPassShown{});
     Analytics::SeasonPassParticipation(*gamestate());
-    HeaderPanelWidget::HideBackButton();
     m_seasonStartCurrency->SetText(
         Format("{0} <sprite name=CurrencySeasonTicket>", gamestate()->SeasonPass().GetStartingTickets()));
 
@@ -84,7 +82,6 @@ void SeasonPassUnlockedPopupScreen::OnRefresh()
 
 void SeasonPassUnlockedPopupScreen::SetupScreen()
 {
-    HeaderPanelWidget::HideBackButton();
     m_presentationRoutine.Stop();
     m_presentationRoutine = StartRoutine(Present());
 }
@@ -108,7 +105,6 @@ Routine SeasonPassUnlockedPopupScreen::Present()
 void SeasonPassSalaryCapInfoPopupScreen::OnOpen()
 {
     GamePopup::OnOpen();
-    HeaderPanelWidget::HideBackButton();
     m_salaryCapDescText->SetText(Format(Localization::Get("UI_DESC_INCREASED_SALARY_CAP"),
                                         gamestate()->Cards().GetTemporarySeasonPassSalaryCapAmount()));
 }
@@ -130,7 +126,6 @@ void SeasonPassExpiredPopupScreen::Open(const Callback<>& onClose)
 void SeasonPassExpiredPopupScreen::OnOpen()
 {
     GamePopup::OnOpen();
-    HeaderPanelWidget::HideBackButton();
     const SeasonPassFunctions pass = gamestate()->SeasonPass();
     m_temporaryBonusText->SetText(Format("+${0}", gamestate()->Cards().GetTemporarySeasonPassSalaryCapAmount()));
     m_purchaseSeasonPassPopupButton->SetActive(pass.IsEnabled(ServerTime::UtcNow()) && !pass.HasPurchasedSeasonPass());
@@ -157,6 +152,5 @@ void SeasonPassExpiredPopupScreen::PurchaseSeasonPassPopup()
 void SeasonPassInfoPopupScreen::OnOpen()
 {
     GamePopup::OnOpen();
-    HeaderPanelWidget::HideBackButton();
     m_iconContainer->SetActive(gamestate()->Store().IsAdPassOffer(gamestate()->SeasonPass().GetSpecialOffer()));
 }

@@ -10,7 +10,7 @@ class Particles;
 }
 
 // Announces a season, and records that it has. Every way out leads to the track.
-class SeasonPassStartedPopupScreen : public GamePopup<SeasonPassStartedPopupScreen> {
+class SeasonPassStartedPopupScreen : public GamePopup<SeasonPassStartedPopupScreen>, public IHideBackButton {
 public:
     void OnBackPressed() override;
     void OnCloseButtonClicked() override { OnBackPressed(); }
@@ -33,7 +33,7 @@ private:
 };
 
 // Celebrates a pass that was bought, and closes by itself.
-class SeasonPassUnlockedPopupScreen : public GamePopup<SeasonPassUnlockedPopupScreen> {
+class SeasonPassUnlockedPopupScreen : public GamePopup<SeasonPassUnlockedPopupScreen>, public IHideBackButton {
 public:
     void OnBackPressed() override {}
 
@@ -52,7 +52,8 @@ private:
 };
 
 // Explains what the pass adds to the salary cap.
-class SeasonPassSalaryCapInfoPopupScreen : public GamePopup<SeasonPassSalaryCapInfoPopupScreen> {
+class SeasonPassSalaryCapInfoPopupScreen : public GamePopup<SeasonPassSalaryCapInfoPopupScreen>,
+                                           public IHideBackButton {
 public:
     void OnBackPressed() override;
 
@@ -65,7 +66,7 @@ private:
 };
 
 // Tells a team over its salary cap that the pass's bonus has ended.
-class SeasonPassExpiredPopupScreen : public GamePopup<SeasonPassExpiredPopupScreen> {
+class SeasonPassExpiredPopupScreen : public GamePopup<SeasonPassExpiredPopupScreen>, public IHideBackButton {
 public:
     // The action runs once, however the popup is left.
     static void Open(const Callback<>& onClose);
@@ -88,7 +89,7 @@ private:
 };
 
 // Explains the pass.
-class SeasonPassInfoPopupScreen : public GamePopup<SeasonPassInfoPopupScreen> {
+class SeasonPassInfoPopupScreen : public GamePopup<SeasonPassInfoPopupScreen>, public IHideBackButton {
     void OnOpen() override;
 
     // The line about the ads.

@@ -10,7 +10,6 @@
 #include "client/session/Tuning.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/GenericPopupScreen.h"
-#include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/currency/CurrencyText.h"
 #include "client/ui/framework/widgets/TabSystem.h"
 #include "client/ui/social/clubs/ClubCreateLogoDialog.h"
@@ -250,6 +249,5 @@ void ClubEditPopupScreen::Show(std::shared_ptr<ClubStateData> club)
     const Ref<ClubEditPopupScreen> screen = Open();
     if (!screen)
         return;
-    HeaderPanelWidget::HideBackButton();
     screen->m_editClubWidget->Show(std::move(club), [] { CloseIfOpen(); });
 }

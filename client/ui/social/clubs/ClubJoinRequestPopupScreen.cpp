@@ -5,7 +5,6 @@
 #include "client/rules/core/ServerTime.h"
 #include "client/session/QSDKLocalCache.h"
 #include "client/ui/framework/DynamicImage.h"
-#include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/lists/DynamicScrollView.h"
 #include "client/ui/social/clubs/ClubCreateClubWidget.h"
@@ -49,7 +48,6 @@ void ClubJoinRequestPopupScreen::OnRefresh()
 
 void ClubJoinRequestPopupScreen::Populate()
 {
-    HeaderPanelWidget::HideBackButton();
     m_details->SetActive(m_clubData->isValid());
     m_loadingPanel->SetActive(!m_clubData->isValid());
     if (!m_clubData->isValid())

@@ -6,7 +6,6 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/QSDKLocalCache.h"
 #include "client/ui/crates/packs/PerksInfoWidget.h"
-#include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/social/clubs/ClubDisplay.h"
 #include "client/ui/social/clubs/ClubLogoWidget.h"
@@ -77,7 +76,6 @@ void ReigningChampionsPopupScreen::OnRefresh()
 
 void ReigningChampionsPopupScreen::SetupScreen()
 {
-    HeaderPanelWidget::HideBackButton();
     ShowChampions();
     if (m_topClans.empty())
         GameNimbusRequests::FetchTopClanLeaderboardRecords(m_maxReigningChampionsToDisplay,

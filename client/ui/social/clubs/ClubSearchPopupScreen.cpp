@@ -2,7 +2,6 @@
 
 #include "client/rules/economy/ClubFunctions.h"
 #include "client/ui/framework/DynamicImage.h"
-#include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/PanelMotion.h"
 #include "client/ui/framework/widgets/TabSystem.h"
 #include "client/ui/framework/widgets/Toggles.h"
@@ -41,7 +40,6 @@ void ClubSearchPopupScreen::OnClose()
 
 void ClubSearchPopupScreen::Populate()
 {
-    HeaderPanelWidget::HideBackButton();
     m_selectCountryDialog->Hide();
     m_filters = SearchClanStateData::param;
 

@@ -7,7 +7,6 @@
 #include "client/session/InboxMessageDataExtension.h"
 #include "client/session/QSDKLocalCache.h"
 #include "client/ui/framework/GenericPopupScreen.h"
-#include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/PanelMotion.h"
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/social/clubs/ClubJoinRequestPopupScreen.h"
@@ -205,7 +204,6 @@ void InboxPopupScreen::OnInboxDataUpdate(const std::shared_ptr<InboxStateData>& 
 
 void InboxPopupScreen::Populate()
 {
-    HeaderPanelWidget::HideBackButton();
     m_messageInbox->Owner()->SetActive(false);
     PanelMotion::PopIn(m_dialogPanel);
     RefreshMsgList();

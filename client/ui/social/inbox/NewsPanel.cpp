@@ -6,7 +6,6 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/QSDKLocalCache.h"
 #include "client/session/QSDKManager.h"
-#include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/PanelMotion.h"
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/framework/widgets/PipWidget.h"
@@ -61,19 +60,13 @@ std::vector<InboxGlobalMessageData> News(bool isRead)
 
 } // namespace
 
-void NewsPanel::Refresh()
-{
-    HeaderPanelWidget::HideBackButton();
-    RefreshMsgList();
-}
-
 void NewsPanel::RefreshPanel(const std::shared_ptr<InboxStateData>& data)
 {
     if (std::exchange(m_inboxData, data) != data)
-        RefreshMsgList();
+        Refresh();
 }
 
-void NewsPanel::RefreshMsgList()
+void NewsPanel::Refresh()
 {
     if (!Owner()->IsActiveInHierarchy())
         return;
@@ -151,10 +144,4 @@ void MessageDisplayPopup::OnReadMessage()
     if (HasRewards(m_msgData))
         HideDisplay();
     ReadOnce(m_msgData);
-}
-
-void MessageDisplayPopup::OnOpen()
-{
-    GamePopup::OnOpen();
-    HeaderPanelWidget::HideBackButton();
 }

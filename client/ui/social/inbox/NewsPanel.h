@@ -17,8 +17,6 @@ public:
     void RefreshPanel(const std::shared_ptr<GameServer::InboxStateData>&);
 
 private:
-    void RefreshMsgList();
-
     Ref<ItemPanel> m_messagePanel;
     Ref<SceneObject> m_noMessagesText;
 
@@ -66,7 +64,7 @@ private:
 };
 
 // One item of news in full. Its one large button runs the detail action and accepts the message.
-class MessageDisplayPopup : public GamePopup<MessageDisplayPopup> {
+class MessageDisplayPopup : public GamePopup<MessageDisplayPopup>, public IHideBackButton {
 public:
     static void DisplayMessage(const GameServer::InboxGlobalMessageData&, const std::string& title,
                                const std::string& text, bool showDetail, const Callback<>& detailCallback,
@@ -76,8 +74,6 @@ public:
     void OnReadMessage();
 
 private:
-    void OnOpen() override;
-
     Ref<GlobalMessageWidget> m_messageWidget;
 
     GameServer::InboxGlobalMessageData m_msgData;

@@ -9,7 +9,6 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/QSDKLocalCache.h"
 #include "client/ui/framework/GenericPopupScreen.h"
-#include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/currency/CurrencyText.h"
 #include "client/ui/social/profile/NameApproval.h"
 #include "client/ui/store/PremiumCurrencyOfferPopupScreen.h"
@@ -32,16 +31,9 @@ void ChangeNameScreen::Show(const Callback<>& onNameChangeSuccess)
     screen->OnClickTeamName();
 }
 
-void ChangeNameScreen::OnOpen()
-{
-    GamePopup::OnOpen();
-    HeaderPanelWidget::HideBackButton();
-}
-
 void ChangeNameScreen::OnRefresh()
 {
     GamePopup::OnRefresh();
-    HeaderPanelWidget::HideBackButton();
     // The old name shows after a rejection, whose message has just been read.
     if (m_teamNameText->Owner()->IsActiveSelf())
         OnClickTeamName();

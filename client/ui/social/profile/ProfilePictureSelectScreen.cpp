@@ -8,7 +8,6 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
 #include "client/ui/framework/DynamicImage.h"
-#include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/framework/visuals/ProfileVisuals.h"
 #include "client/ui/framework/widgets/PipWidget.h"
@@ -176,7 +175,6 @@ void ProfilePictureSelectScreen::FillFrames()
 
 void ProfilePictureSelectScreen::ShowNameAndBadge()
 {
-    HeaderPanelWidget::HideBackButton();
     m_nameText->SetText(PlainText(gamestate()->User().GetName()));
     m_newFramesBadge->Setup(std::ssize(m_newPortraits));
     LeadToName();

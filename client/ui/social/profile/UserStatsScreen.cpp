@@ -94,12 +94,6 @@ void TellOfMissingTeam()
     GenericPopupScreen::Show("PLAYER_INFO_NOT_FOUND_TITLE", "PLAYER_INFO_NOT_FOUND_DESC", false, false);
 }
 
-void ClearHeader()
-{
-    HeaderPanelWidget::HideBackButton();
-    HeaderPanelWidget::SetUserInfoWidgetVisible(false);
-}
-
 } // namespace
 
 void UserStatItem::SetStatItem(const std::string& key, const std::string& value)
@@ -164,7 +158,7 @@ void UserStatsScreen::ShowForRow(bool isUser, const std::string& userId, const s
 
 void UserStatsScreen::SetupScreen()
 {
-    ClearHeader();
+    HeaderPanelWidget::SetUserInfoWidgetVisible(false);
     CalloutScreen::Hide();
     StopAllRoutines();
     Tweens::CompleteAll(m_controlRoot);
@@ -327,7 +321,7 @@ void UserStatsScreen::CheckForCallouts()
 void UserStatsScreen::OnRefresh()
 {
     GamePopup::OnRefresh();
-    ClearHeader();
+    HeaderPanelWidget::SetUserInfoWidgetVisible(false);
     if (m_isLocalPlayer)
         ShowIdentity();
     ShowBadges();

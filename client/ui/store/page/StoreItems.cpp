@@ -73,14 +73,6 @@ void ShowOfferUnavailable()
     GenericPopupScreen::Show("TAPJOY_ERROR_TITLE", "STORE_POPUP_OFFER_NOT_AVAILABLE", false, false);
 }
 
-void LockHeader()
-{
-    if (const Ref<HeaderPanelWidget> header = HeaderPanelWidget::Instance()) {
-        header->ForceShowBackButton(false);
-        header->EnableButtons(false);
-    }
-}
-
 void ShowStock(Ref<Text> text, int amount)
 {
     using enum StoreVisualTuning::ColorKey;

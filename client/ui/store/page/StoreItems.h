@@ -20,8 +20,6 @@ void ShowGems();
 void AskToBuy(const GameServer::CurrencyDict& cost, const Callback<>& purchase, const Callback<>& getMore = &ShowGems);
 void ShowConfirmation(const GameServer::CurrencyDict& cost, const Callback<>& purchase);
 void ShowOfferUnavailable();
-// Until a full screen is on top again.
-void LockHeader();
 void ShowStock(Ref<Text>, int amount);
 
 // Each runs its command and reports it. A refusal answers no rewards, and the player has been told.

@@ -89,7 +89,6 @@ void ChainVideoRewardsPanel::Refresh()
     const AdFunctions ads = m_gamestate->Ads();
     if (!ads.HasChainRewardVideosActive())
         m_gamestate->ExecuteCommand(CommandApi::RefreshChainVideoRewards());
-    HeaderPanelWidget::HideBackButton();
 
     const std::string chainId = ads.GetChainVideoRewardsCurrentRewardId();
     const auto& rewards = ads.GetChainVideoRewardItemReward(chainId);
