@@ -10,18 +10,34 @@ public:
 
     explicit BarOrder(Ref<Canvas> canvas)
         : m_canvas(canvas)
-        , m_originalSortingOrder(canvas->SortOrder())
+        , m_originalOrder(canvas->SortOrder())
+        , m_order(m_originalOrder)
     {}
 
-    void MoveToTop() const
+    void MoveToTop() { Set(std::max(m_order, OrderAboveScreens())); }
+    void BackToOriginal() { Set(std::min(m_order, m_originalOrder)); }
+
+    // Above them all for a while. Then it is where the screens have wanted it meanwhile.
+    void Lift(bool isLifted)
     {
-        if (MenuManager::PeekMenuStack())
-            m_canvas->SetSortOrder(std::max(m_canvas->SortOrder(), MenuManager::GetTopCanvas()->SortOrder() + 1));
+        m_isLifted = isLifted;
+        Set(m_order);
     }
 
-    void BackToOriginal() const { m_canvas->SetSortOrder(std::min(m_canvas->SortOrder(), m_originalSortingOrder)); }
-
 private:
+    int OrderAboveScreens() const
+    {
+        return MenuManager::PeekMenuStack() ? MenuManager::GetTopCanvas()->SortOrder() + 1 : m_order;
+    }
+
+    void Set(int order)
+    {
+        m_order = order;
+        m_canvas->SetSortOrder(m_isLifted ? std::max(order, OrderAboveScreens()) : order);
+    }
+
     Ref<Canvas> m_canvas;
-    int m_originalSortingOrder = 99;
+    int m_originalOrder = 99;
+    int m_order = 99;
+    bool m_isLifted = false;
 };

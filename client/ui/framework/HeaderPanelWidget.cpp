@@ -274,10 +274,9 @@ Sequence HeaderPanelWidget::Present(CurrencyHeaderWidget& counter, int64_t chang
 
 void HeaderPanelWidget::BeginForcing()
 {
-    if (m_forcedPresentations++ == 0)
-        m_orderBeforeForcing = GetComponent<Canvas>()->SortOrder();
+    ++m_forcedPresentations;
     m_globalBlocker->SetActive(true);
-    m_order.MoveToTop();
+    m_order.Lift(true);
 }
 
 void HeaderPanelWidget::EndForcing()
@@ -285,7 +284,7 @@ void HeaderPanelWidget::EndForcing()
     if (--m_forcedPresentations > 0)
         return;
     m_globalBlocker->SetActive(false);
-    GetComponent<Canvas>()->SetSortOrder(m_orderBeforeForcing);
+    m_order.Lift(false);
 }
 
 Sequence HeaderPanelWidget::PresentTrophyChange(int64_t change, Vector3 startPosition)

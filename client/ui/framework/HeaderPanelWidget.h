@@ -129,7 +129,6 @@ private:
     // Several counters fly at once, and the last one to finish puts the bar back.
     int m_presentations = 0;
     int m_forcedPresentations = 0;
-    int m_orderBeforeForcing = 0;
 
     BOOST_DESCRIBE_CLASS(HeaderPanelWidget, (Singleton<HeaderPanelWidget>), (), (),
                          (m_energyCurrencyUpdater, m_dynamicCurrencyWidget, m_regularCurrencyWidget,

@@ -261,6 +261,48 @@ TEST_F(Header, AForcedPresentationRisesOverADialogAndLetsGoHoweverItEnds)
     }
 }
 
+TEST_F(Header, AForcedPresentationLeavesItWhereTheScreensWantedItMeanwhile)
+{
+    SocialsPopupScreen::Show();
+    ASSERT_EQ(header->GetComponent<Canvas>()->SortOrder(), 101);
+    GrantAndPresent({{"Regular", 5}}, true);
+    game.Run(0.5);
+    game.PressBack();
+    game.Run(3);
+    EXPECT_EQ(header->GetComponent<Canvas>()->SortOrder(), 99);
+}
+
+TEST_F(Header, ItsArrowBelongsToTheScreenAndAPopupMayHideIt)
+{
+    const Ref<SceneObject> arrow = header->Owner()->FindChild("bar/backButton");
+    const auto ask = [] { GenericPopupScreen::Show("", "Sure?", false, false); };
+    const auto customise = [] { CustomizationScreen::Show(GameServer::CosmeticType::BallTrails); };
+    const struct {
+        std::function<void()> go;
+        bool hasArrow;
+    } steps[] = {
+        {ask, false},
+        {[&] { game.PressBack(); }, false},
+        {[] { SocialsPopupScreen::Show(); }, false},
+        {[&] { game.PressBack(); }, false},
+        {customise, true},
+        {ask, true},
+        {[&] { game.PressBack(); }, true},
+        {&InboxPopupScreen::Show, false},
+        {ask, false},
+        {[&] { game.PressBack(); }, false},
+        {customise, true},
+        {[&] { game.PressBack(); }, false},
+        {[&] { game.PressBack(); }, true},
+        {[&] { game.PressBack(); }, false},
+    };
+    for (const auto& step : steps) {
+        step.go();
+        game.Run(0.5);
+        EXPECT_EQ(arrow->IsActiveSelf(), step.hasArrow) << &step - steps << " " << TopScreen();
+    }
+}
+
 TEST_F(Header, ADialogGetsItBackFromAScreenThatHidIt)
 {
     GenericPopupScreen::Show("", "Ready?", false, false);
