@@ -3,6 +3,7 @@
 #include "client/audio/AudioManagerBehaviour.h"
 #include "engine/base/Log.h"
 #include "engine/controls/Button.h"
+#include "engine/controls/DropDown.h"
 #include "engine/controls/Toggle.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/physics/Collider.h"
@@ -11,6 +12,7 @@
 
 REGISTER_CLASS(ClickSoundBehaviour);
 REGISTER_CLASS(ToggleSoundBehaviour);
+REGISTER_CLASS(DropDownSoundBehaviour);
 REGISTER_CLASS(AudioAnimationEvent);
 REGISTER_CLASS(AudioCollisionTrigger);
 
@@ -52,6 +54,11 @@ void ClickSoundBehaviour::AddClickBehavior()
 void ToggleSoundBehaviour::OnAwake()
 {
     GetComponent<Toggle>()->onValueChanged.Add(this, [this](bool) { PlaySound(); });
+}
+
+void DropDownSoundBehaviour::OnAwake()
+{
+    GetComponent<DropDown>()->onTap.Add(this, &DropDownSoundBehaviour::PlaySound);
 }
 
 void AudioAnimationEvent::PlayFMODAnimationEvent(std::string path)

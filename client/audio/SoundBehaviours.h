@@ -41,6 +41,13 @@ private:
     BOOST_DESCRIBE_CLASS(ToggleSoundBehaviour, (SelectableSoundBehaviour), (), (), ())
 };
 
+class DropDownSoundBehaviour : public SelectableSoundBehaviour {
+private:
+    void OnAwake() override;
+
+    BOOST_DESCRIBE_CLASS(DropDownSoundBehaviour, (SelectableSoundBehaviour), (), (), ())
+};
+
 // The target of an animation's keyframes. An empty path does nothing.
 class AudioAnimationEvent : public Component {
 public:

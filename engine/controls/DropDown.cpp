@@ -75,6 +75,13 @@ void DropDown::SetValueQuietly(int value)
         m_captionImage->SetSprite(chosen.image);
 }
 
+void DropDown::OnPointerClick(const PointerEvent&)
+{
+    Open();
+    if (IsOpen())
+        onTap();
+}
+
 void DropDown::Open()
 {
     const int count = static_cast<int>(std::ranges::count_if(m_options, HasRow));
@@ -118,6 +125,7 @@ void DropDown::AddRow(Ref<SceneObject> rows, int index)
     const Ref<Button> button = row->AddComponent<Button>();
     button->SetTargetGraphic(background);
     button->onClick.Add(this, [this, index] {
+        onTap();
         Close();
         SetValue(index);
     });

@@ -39,9 +39,11 @@ public:
     void Open();
     void Close();
 
-    void OnPointerClick(const PointerEvent&) override { Open(); }
+    void OnPointerClick(const PointerEvent&) override;
 
     ControlEvent<int> onValueChanged;
+    // A tap has opened the list, or picked an entry.
+    ControlEvent<> onTap;
 
 protected:
     void OnEnable() override;
@@ -61,7 +63,7 @@ private:
 
     Ref<SceneObject> m_list;
 
-    BOOST_DESCRIBE_CLASS(DropDown, (Control), (onValueChanged), (),
+    BOOST_DESCRIBE_CLASS(DropDown, (Control), (onValueChanged, onTap), (),
                          (m_options, m_value, m_captionText, m_captionImage, m_rowHeight, m_mostRows, m_listColor))
 };
 

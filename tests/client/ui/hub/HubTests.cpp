@@ -39,9 +39,10 @@
 #include "tests/support/GameModes.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/RulesStage.h"
+#include "tests/support/Sounds.h"
 #include "tests/support/TopScreen.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 namespace {
 
@@ -275,7 +276,10 @@ TEST(Settings, TheBackKeyClosesAnOpenListOfLanguagesFirst)
     SettingsScreen::Show();
     game.Run(1);
     const auto languages = SettingsScreen::Instance()->Owner()->GetComponentInChildren<DropDown>();
-    languages->Open();
+    TakePlayedSounds();
+    game.Tap("#dropDown");
+    EXPECT_THAT(TakePlayedSounds(), testing::ElementsAre("event:/Interface/ButtonGenMed"));
+    EXPECT_TRUE(languages->IsOpen());
     game.PressBack();
     EXPECT_FALSE(languages->IsOpen());
     EXPECT_EQ(TopScreen(), "SettingsScreen");
