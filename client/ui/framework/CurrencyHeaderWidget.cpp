@@ -121,8 +121,10 @@ void CurrencyHeaderWidget::SetCurrency(int64_t value)
 {
     if (!m_currencyText)
         return;
-    m_currencyText->SetText(
-        Format(m_currencyType == CurrencyType::Energy ? "{0}/{1}" : "{0:#,##0}", value, m_maxCurrencyAmount));
+    // Trophies are a score, and look as in the standings.
+    const bool isScore = m_currencyType == CurrencyType::Trophy;
+    m_currencyText->SetText(m_currencyType == CurrencyType::Energy ? Format("{0}/{1}", value, m_maxCurrencyAmount)
+                                                                   : ToText(value, isScore ? "" : "N0"));
     m_lastCurrencySet = value;
 }
 
