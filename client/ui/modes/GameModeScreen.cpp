@@ -321,12 +321,12 @@ void GameModeScreen::ShowEntry()
     m_playButtonText->SetText(PlayButtonText(isNewDay));
 }
 
-// The start screen gives one for a video, as long as there is a reward to play for.
 void GameModeScreen::SellEntry()
 {
     // A new day brings free ones.
     if (const int day = EventCurrentDay(); day < std::ssize(m_activeGameMode.ResetTimes))
         m_leaveTime = m_activeGameMode.ResetTimes[day];
+    // The start screen gives one for a video, as long as there is a reward to play for.
     m_videoButton->SetActive(Modes().GetRewardedVideoAllowed(m_activeGameMode.Key) &&
                              Modes().HasVideoLeft(m_activeGameMode.Id) && Modes().HasRewardsLeft(m_activeGameMode.Id));
     GameModeTicket::ShowPrice(*m_gameMode, *m_premiumButton, "PENNANT_RACE_ENTRY_BUTTON");

@@ -268,6 +268,10 @@ TEST(Hub, AChainThatHadNoFrameToRunDoesNotOvertakeWhatOthersQueue)
     EXPECT_EQ(TopScreen(), "SettingsScreen");
     game.PressBack();
     game.See("Follow the Link?");
+    game.PressBack();
+    HubScreen::Show();
+    game.Run(1);
+    EXPECT_EQ(TopScreen(), "HubScreen");
 }
 
 TEST(Settings, TheBackKeyClosesAnOpenListOfLanguagesFirst)
