@@ -106,52 +106,52 @@ Param RunMethod(Params params)
     return Invoke(*owner, target.Get(), name, params.subspan(2));
 }
 
-struct Family {
+struct EngineCall {
     std::string_view name;
     std::string_view noun;
     Param (*run)(Params);
 };
 
-constexpr Family kFunction{"CallEngineFunction", "function", RunFunction};
-constexpr Family kMethod{"CallEngineMethod", "method", RunMethod};
+constexpr EngineCall kFunction{"CallEngineFunction", "function", RunFunction};
+constexpr EngineCall kMethod{"CallEngineMethod", "method", RunMethod};
 
-bool CheckThread(const Family& family)
+bool CheckThread(const EngineCall& call)
 {
     if (std::this_thread::get_id() == s_mainThread)
         return true;
-    LogError(Format("Trying to execute engine {0} from thread other than main thread.", family.noun));
+    LogError(Format("Trying to execute engine {0} from thread other than main thread.", call.noun));
     return false;
 }
 
-QSDKParam Run(const Family& family, Params params)
+QSDKParam Run(const EngineCall& call, Params params)
 {
     BringBackFront();
     try {
         // A node's id is not released before the end of the next update, so it outlives the result.
-        return Param::ParamToParamStore(family.run(params));
+        return Param::ParamToParamStore(call.run(params));
     } catch (...) {
         LogError(Format("{0}(): Exception Occured: {1}. Delaying throw until next update to preserve call sequence.",
-                        family.name, CurrentExceptionText()));
+                        call.name, CurrentExceptionText()));
         Postpone(std::current_exception());
         return {};
     }
 }
 
-template<const Family& family, class... Stores>
+template<const EngineCall& call, class... Stores>
 QSDKParam CallWith(Stores... stores) noexcept
 {
     const Param params[]{Param::ParamStoreToParam(stores)...};
-    if (!CheckThread(family))
+    if (!CheckThread(call))
         return {};
     s_staged.clear();
-    return Run(family, params);
+    return Run(call, params);
 }
 
-template<const Family& family>
+template<const EngineCall& call>
 QSDKParam CallWithStaged() noexcept
 {
     // The list is taken, because the operation may call the kit, which may stage the next call.
-    return CheckThread(family) ? Run(family, std::exchange(s_staged, {})) : QSDKParam();
+    return CheckThread(call) ? Run(call, std::exchange(s_staged, {})) : QSDKParam();
 }
 
 void ClearEngineParams() noexcept

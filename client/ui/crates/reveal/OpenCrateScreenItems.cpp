@@ -21,35 +21,36 @@ using namespace GameServer;
 
 namespace {
 
-using RewardType = OpenCrateScreen::CardRewardType;
+using CardRewardType = OpenCrateScreen::CardRewardType;
 using Sounds = MenuAudioEvents::OpenCrateScreen;
 
 constexpr struct CosmeticKind {
-    RewardType type;
+    CardRewardType type;
     std::vector<std::string> GrantedRewards::*ids;
     void (RewardItemWidget::*setup)(const std::string&);
     FMODEventWrapper Sounds::*sound;
 } kCosmetics[] = {
-    {RewardType::HomeRun, &GrantedRewards::homeRuns, &RewardItemWidget::SetupHomeRun, &Sounds::rewardPortrait},
-    {RewardType::BallTrails, &GrantedRewards::ballTrails, &RewardItemWidget::SetupBallTrail, &Sounds::rewardPortrait},
-    {RewardType::Portrait, &GrantedRewards::portraits, &RewardItemWidget::SetupPortrait, &Sounds::rewardPortrait},
-    {RewardType::Emote, &GrantedRewards::emotes, &RewardItemWidget::SetupEmote, &Sounds::rewardEmote},
+    {CardRewardType::HomeRun, &GrantedRewards::homeRuns, &RewardItemWidget::SetupHomeRun, &Sounds::rewardPortrait},
+    {CardRewardType::BallTrails, &GrantedRewards::ballTrails, &RewardItemWidget::SetupBallTrail,
+     &Sounds::rewardPortrait},
+    {CardRewardType::Portrait, &GrantedRewards::portraits, &RewardItemWidget::SetupPortrait, &Sounds::rewardPortrait},
+    {CardRewardType::Emote, &GrantedRewards::emotes, &RewardItemWidget::SetupEmote, &Sounds::rewardEmote},
 };
 
 constexpr struct CurrencyKind {
-    RewardType type;
+    CardRewardType type;
     CurrencyType currency;
 } kCurrencies[] = {
-    {RewardType::Premium, CurrencyType::Premium},
-    {RewardType::Regular, CurrencyType::Regular},
-    {RewardType::Energy, CurrencyType::Energy},
-    {RewardType::Token, CurrencyType::RookieToken},
-    {RewardType::Token, CurrencyType::ProToken},
-    {RewardType::Token, CurrencyType::AllstarToken},
-    {RewardType::Token, CurrencyType::LegendaryToken},
-    {RewardType::EventToken, CurrencyType::EventToken},
-    {RewardType::PremiumToken, CurrencyType::PremiumToken},
-    {RewardType::GenericToken, CurrencyType::GenericToken},
+    {CardRewardType::Premium, CurrencyType::Premium},
+    {CardRewardType::Regular, CurrencyType::Regular},
+    {CardRewardType::Energy, CurrencyType::Energy},
+    {CardRewardType::Token, CurrencyType::RookieToken},
+    {CardRewardType::Token, CurrencyType::ProToken},
+    {CardRewardType::Token, CurrencyType::AllstarToken},
+    {CardRewardType::Token, CurrencyType::LegendaryToken},
+    {CardRewardType::EventToken, CurrencyType::EventToken},
+    {CardRewardType::PremiumToken, CurrencyType::PremiumToken},
+    {CardRewardType::GenericToken, CurrencyType::GenericToken},
 };
 
 // The card tokens that no card could use.
@@ -131,7 +132,7 @@ Routine OpenCrateScreen::PresentClubMedals()
     const auto fill = [this] { m_rewardItem->SetupClubMedals(m_rewards.clubMedals); };
     const auto sound = [] { audioEvents()->openCrateScreen.rewardCurrency.Play(); };
     if (m_rewards.clubMedals > 0)
-        co_await PresentItem(RewardType::ClubMedals, 1, fill, sound);
+        co_await PresentItem(CardRewardType::ClubMedals, 1, fill, sound);
 }
 
 Routine OpenCrateScreen::PresentSeasonTicketCurrency()
@@ -140,7 +141,7 @@ Routine OpenCrateScreen::PresentSeasonTicketCurrency()
     const auto fill = [&] { m_rewardItem->SetupSeasonTicketCurrency(amount, true); };
     const auto animate = [this] { m_rewardItem->seasonTicketItem->Animate().Play(); };
     if (amount > 0)
-        co_await PresentItem(RewardType::SeasonTicket, 1, fill, animate);
+        co_await PresentItem(CardRewardType::SeasonTicket, 1, fill, animate);
 }
 
 Routine OpenCrateScreen::PresentCosmetics()
@@ -181,7 +182,7 @@ Routine OpenCrateScreen::PresentSurplusTokens(CurrencyType token)
     const int count = SurplusTokens(m_rewards, token);
     if (count < 1 || !TryFill(count, [&] { m_rewardItem->SetupCurrency(token, count); }))
         co_return;
-    co_await BringIn(RewardType::Token);
+    co_await BringIn(CardRewardType::Token);
     LowerCounter(count);
     audioEvents()->openCrateScreen.rewardCurrency.Play();
     co_await Seconds{0.3f};
@@ -200,7 +201,7 @@ Routine OpenCrateScreen::PresentBat(std::string batId, int count)
     const auto fill = [&] { m_rewardItem->SetupBat(batId, count); };
     const auto sound = [&] { BatDisplay::VisualOf(batId).batUnlockedSoundEvent.Play(); };
     if (count > 0)
-        co_await PresentItem(RewardType::Bat, count, fill, sound);
+        co_await PresentItem(CardRewardType::Bat, count, fill, sound);
 }
 
 Routine OpenCrateScreen::PresentBoosts()
@@ -208,7 +209,7 @@ Routine OpenCrateScreen::PresentBoosts()
     const auto sound = [] { audioEvents()->openCrateScreen.rewardCurrency.Play(); };
     for (const auto& boost : m_rewards.boosts) {
         const auto fill = [&] { m_rewardItem->SetupBoost(boost.first, boost.second); };
-        co_await PresentItem(RewardType::Boost, boost.second, fill, sound);
+        co_await PresentItem(CardRewardType::Boost, boost.second, fill, sound);
     }
 }
 
@@ -216,7 +217,7 @@ Routine OpenCrateScreen::PresentBatChoice()
 {
     for (const auto& [pendingId, choice] : m_rewards.batChoiceReward) {
         std::string batId;
-        co_await PresentChoice(RewardType::PickBatReward, pendingId, choice, &batId);
+        co_await PresentChoice(CardRewardType::PickBatReward, pendingId, choice, &batId);
         co_await PresentBat(batId, choice.amount);
         m_rewards.bats.FindOrAdd(batId) += choice.amount;
     }
@@ -229,7 +230,7 @@ Routine OpenCrateScreen::PresentCardChoice()
         const bool hadFirst = gamestate()->Cards().IsCardFound(choice.choice1);
         const bool hadSecond = gamestate()->Cards().IsCardFound(choice.choice2);
         GrantedRewards::Card card;
-        co_await PresentChoice(RewardType::PickCardReward, pendingId, choice, &card.id);
+        co_await PresentChoice(CardRewardType::PickCardReward, pendingId, choice, &card.id);
         card.isNew = !(card.id == choice.choice1 ? hadFirst : hadSecond);
         card.count = choice.amount;
         co_await PresentCard(card, nullptr);
@@ -250,7 +251,7 @@ Routine OpenCrateScreen::PresentChoice(CardRewardType type, std::string pendingI
         *pick = {id, result.rewardSource.has_value()};
     };
     const auto setup =
-        type == RewardType::PickBatReward ? &PickRewardDisplay::SetupBats : &PickRewardDisplay::SetupCards;
+        type == CardRewardType::PickBatReward ? &PickRewardDisplay::SetupBats : &PickRewardDisplay::SetupCards;
 
     ResetDisplay();
     m_userPromptTransform->Owner()->SetActive(false);

@@ -35,7 +35,7 @@ using namespace GameServer;
 
 namespace {
 
-using Board = GameModeLeaderboardStateData;
+using ModeBoard = GameModeLeaderboardStateData;
 
 // The last one has no rows: its cutoff only ends the one before.
 const auto& BracketsVisualTuning()
@@ -150,20 +150,20 @@ void GameModeLeaderboardUser::OnEntryClicked()
 
 void GameModeLeaderboardPanel::OnEnable()
 {
-    QSDKLocalCache::Listen<Board>({this, &GameModeLeaderboardPanel::OnLeaderboardUpdate});
+    QSDKLocalCache::Listen<ModeBoard>({this, &GameModeLeaderboardPanel::OnLeaderboardUpdate});
     // What was polled last is from before the match that the player has just played.
     ForceRefresh();
 }
 
 void GameModeLeaderboardPanel::OnDisable()
 {
-    QSDKLocalCache::Release<Board>({this, &GameModeLeaderboardPanel::OnLeaderboardUpdate});
+    QSDKLocalCache::Release<ModeBoard>({this, &GameModeLeaderboardPanel::OnLeaderboardUpdate});
 }
 
 void GameModeLeaderboardPanel::ForceRefresh()
 {
     // Queued, or the answer could come before a panel that has just appeared is listening.
-    QSDKLocalCache::ForceUpdate<Board>(true);
+    QSDKLocalCache::ForceUpdate<ModeBoard>(true);
 }
 
 void GameModeLeaderboardPanel::OnInfoButtonClicked()
@@ -183,16 +183,16 @@ void GameModeLeaderboardPanel::Init()
         OnInfoButtonClicked();
     }
     Analytics::RecordUIView("GameModeLeaderboard");
-    if (!Board::Enabled)
+    if (!ModeBoard::Enabled)
         return Log::Error("GamemodeLeaderboardStateData is not enabled");
-    const bool isEmpty = !Board::IsCurrentLeagueIndexAvailable();
+    const bool isEmpty = !ModeBoard::IsCurrentLeagueIndexAvailable();
     ShowEmptyText(isEmpty);
     if (isEmpty)
         return;
 
     m_bracketRewards = TokensByBracket(mode.Key);
-    SortIntoBrackets(*Board::Instance->Current);
-    Board::SetLastViewed(Board::Instance->Current);
+    SortIntoBrackets(*ModeBoard::Instance->Current);
+    ModeBoard::SetLastViewed(ModeBoard::Instance->Current);
     UpdateList();
 }
 

@@ -31,7 +31,7 @@ REGISTER_CLASS(BigSwingRaceRulesPopupDialog);
 REGISTER_CLASS(BigSwingRaceRulesPopupScreen);
 
 using namespace GameServer;
-using Board = MetagameLeaderboardStateData;
+using RaceBoard = MetagameLeaderboardStateData;
 
 namespace {
 
@@ -53,12 +53,12 @@ void BigSwingRacePopupDialog::OnWake()
 void BigSwingRacePopupDialog::Show(bool forceUpdate)
 {
     if (forceUpdate || Application::IsDevelopment())
-        QSDKLocalCache::ForceUpdate<Board>(true);
+        QSDKLocalCache::ForceUpdate<RaceBoard>(true);
     m_metagameId = gamestate()->Metagame().GetActiveMetagame();
-    if (m_metagameId.empty() || !Board::IsCurrentLeagueIndexAvailable())
+    if (m_metagameId.empty() || !RaceBoard::IsCurrentLeagueIndexAvailable())
         return BigSwingRacePopupScreen::Close();
 
-    if (const int64_t* pot = Board::Instance->RewardPot.Find("Regular"))
+    if (const int64_t* pot = RaceBoard::Instance->RewardPot.Find("Regular"))
         m_coinPotText->SetText(ToText(*pot, "N0"));
     m_famePotText->SetText(Format("{0:N0}", gamestate()->Metagame().GetScore(m_metagameId)));
     OnTabSwitched(m_tabSystem->CurrentTabIndex(), 0);
@@ -81,8 +81,8 @@ void BigSwingRacePopupDialog::OnInfoButtonPressed()
 
 void BigSwingRacePopupDialog::ForceRefresh()
 {
-    QSDKLocalCache::ForceUpdate<Board>(true);
-    Board::UpdateSortedTeams();
+    QSDKLocalCache::ForceUpdate<RaceBoard>(true);
+    RaceBoard::UpdateSortedTeams();
 }
 
 void BigSwingRacePopupDialog::OnTabSwitched(int tabIndex, int)
@@ -92,11 +92,12 @@ void BigSwingRacePopupDialog::OnTabSwitched(int tabIndex, int)
 
 void BigSwingRacePopupDialog::ShowRanking() const
 {
-    const auto tiers = RaceTiers::Divide(Board::Instance->CurrentSortedTeams(), RaceTiers::Thresholds(m_metagameId));
+    const auto tiers =
+        RaceTiers::Divide(RaceBoard::Instance->CurrentSortedTeams(), RaceTiers::Thresholds(m_metagameId));
     for (int tier = 0; tier < std::ssize(m_tracks); ++tier) {
         m_tracks[tier]->Owner()->SetActive(tier < std::ssize(tiers));
         if (tier < std::ssize(tiers))
-            m_tracks[tier]->SetupTrack(tiers[tier], tier, Board::GetCurrentLeagueRank(), true);
+            m_tracks[tier]->SetupTrack(tiers[tier], tier, RaceBoard::GetCurrentLeagueRank(), true);
     }
 }
 

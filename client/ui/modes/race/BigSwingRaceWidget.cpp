@@ -19,7 +19,7 @@
 REGISTER_CLASS(BigSwingRaceWidget);
 
 using namespace GameServer;
-using Board = MetagameLeaderboardStateData;
+using RaceBoard = MetagameLeaderboardStateData;
 
 void BigSwingRaceWidget::AttemptInit()
 {
@@ -34,7 +34,7 @@ void BigSwingRaceWidget::AttemptInit()
 void BigSwingRaceWidget::Init(bool allowNoDataInit, bool forceUpdate)
 {
     if (forceUpdate || Application::IsDevelopment())
-        QSDKLocalCache::ForceUpdate<Board>(true);
+        QSDKLocalCache::ForceUpdate<RaceBoard>(true);
     m_timeLeftRoutine.Stop();
     // Only this one, for the results may be sliding it in.
     m_shrink.Kill();
@@ -47,7 +47,7 @@ void BigSwingRaceWidget::Init(bool allowNoDataInit, bool forceUpdate)
 
     const auto [comingId, timeUntilStart] = race.GetMetagamePreview();
     const std::string metagameId = race.GetActiveMetagame();
-    const bool isRacing = !metagameId.empty() && Board::IsCurrentLeagueIndexAvailable();
+    const bool isRacing = !metagameId.empty() && RaceBoard::IsCurrentLeagueIndexAvailable();
     m_previewContainer->SetActive(!comingId.empty());
     m_widgetContainer->SetActive(comingId.empty());
     m_timerContainer->SetActive(isRacing);
@@ -71,8 +71,8 @@ void BigSwingRaceWidget::OnTrackButtonPressed()
 // Ranks count from 1 and places in the list from 0, so the tier is the one that holds the player's entry.
 void BigSwingRaceWidget::ShowTrack(const std::string& metagameId) const
 {
-    const int rank = Board::GetCurrentLeagueRank();
-    const auto tiers = RaceTiers::Divide(Board::Instance->CurrentSortedTeams(), RaceTiers::Thresholds(metagameId));
+    const int rank = RaceBoard::GetCurrentLeagueRank();
+    const auto tiers = RaceTiers::Divide(RaceBoard::Instance->CurrentSortedTeams(), RaceTiers::Thresholds(metagameId));
     for (int tier = 0; tier < std::ssize(tiers); ++tier)
         if (std::ranges::count(tiers[tier], rank, &MetagameLeaderboardEntry::rank) > 0)
             return m_track->SetupTrack(tiers[tier], tier, rank, false);
