@@ -1,8 +1,6 @@
 #include "client/ui/framework/GenericPopupScreen.h"
 
-#include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/MenuManager.h"
-#include "client/ui/store/BankButton.h"
 #include "engine/core/RegisterClass.h"
 
 REGISTER_CLASS(GenericPopupScreen);
@@ -61,26 +59,4 @@ bool GenericPopupScreen::DisplayMessageAndShow(const std::string& titleText, con
     SetOnCancelButtonBackground(ButtonBackgroundColor::Blue);
     SetOnCloseAction({});
     return true;
-}
-
-void GenericPopupScreen::OnOpen()
-{
-    EventManager::AddListener(this, &GenericPopupScreen::OnDialogClosed);
-    BankButton::Hide(false);
-}
-
-void GenericPopupScreen::OnRefresh()
-{
-    GameMenu::OnRefresh();
-    // It stopped listening if a full screen covered it, and has then missed the end of an answered dialog.
-    EventManager::AddListener(this, &GenericPopupScreen::OnDialogClosed);
-    if (!m_dialog->IsOpen())
-        Close();
-}
-
-void GenericPopupScreen::OnClose()
-{
-    HeaderPanelWidget::BackToOriginalOrder();
-    m_dialog->SetBackgroundType(BackgroundType::Default);
-    EventManager::RemoveListener(this, &GenericPopupScreen::OnDialogClosed);
 }

@@ -1,11 +1,10 @@
 #pragma once
 
-#include "client/ui/framework/GameMenu.h"
-#include "client/ui/framework/GenericPopupDialog.h"
+#include "client/ui/framework/DialogScreen.h"
 
 // The one message and confirmation dialog of the game. It has left the stack when an action runs, so an action may ask
 // the next question. The back key closes it and runs none.
-class GenericPopupScreen : public GameMenu<GenericPopupScreen> {
+class GenericPopupScreen : public MenuOf<GenericPopupScreen, DialogScreen> {
 public:
     using ButtonBackgroundColor = GenericPopupDialog::ButtonBackgroundColor;
     using BackgroundType = GenericPopupDialog::BackgroundType;
@@ -44,15 +43,6 @@ public:
     static void SetBackgroundType(BackgroundType type) { Dialog()->SetBackgroundType(type); }
     static Vector3 GetBackgroundPosition() { return Dialog()->GetBackgroundPosition(); }
 
-    void OnBackPressed() override { Close(); }
-
 private:
-    void OnOpen() override;
-    void OnRefresh() override;
-    void OnClose() override;
-    void OnDialogClosed(const GenericPopupDialog::CloseEvent&) { Close(); }
-
-    Ref<GenericPopupDialog> m_dialog;
-
-    BOOST_DESCRIBE_CLASS(GenericPopupScreen, (GameMenu), (), (), (m_dialog))
+    BOOST_DESCRIBE_CLASS(GenericPopupScreen, (DialogScreen), (), (), ())
 };

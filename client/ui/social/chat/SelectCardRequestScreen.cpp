@@ -83,15 +83,3 @@ void CardRequestCooldownScreen::DoubleConfirmationDialog(const std::string& titl
     SetOnConfirmAction(onConfirm);
     SetOnCancelAction({});
 }
-
-void CardRequestCooldownScreen::OnOpen()
-{
-    GameMenu::OnOpen();
-    EventManager::AddListener(this, &CardRequestCooldownScreen::OnDialogClosed);
-}
-
-void CardRequestCooldownScreen::OnClose()
-{
-    GameMenu::OnClose();
-    EventManager::RemoveListener(this, &CardRequestCooldownScreen::OnDialogClosed);
-}

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "client/ui/framework/GameMenu.h"
-#include "client/ui/framework/GenericPopupDialog.h"
+#include "client/ui/framework/DialogScreen.h"
 
 class ItemPanel;
 
@@ -37,7 +36,7 @@ private:
 };
 
 // A message about the wait between two requests, in a dialog of its own. The board uses GenericPopupScreen instead.
-class CardRequestCooldownScreen : public GameMenu<CardRequestCooldownScreen> {
+class CardRequestCooldownScreen : public MenuOf<CardRequestCooldownScreen, DialogScreen> {
 public:
     static void Show(const std::string& title, const std::string& message, bool showCloseButton);
     static void DoubleConfirmationDialog(const std::string& title, const std::string& message,
@@ -50,14 +49,6 @@ public:
     static void SetBgImageColorOverride(Color color) { Instance()->m_dialog->SetBgImageColorOverride(color); }
     static Vector3 GetBackgroundPosition() { return Instance()->m_dialog->GetBackgroundPosition(); }
 
-    void OnBackPressed() override { Close(); }
-
 private:
-    void OnOpen() override;
-    void OnClose() override;
-    void OnDialogClosed(const GenericPopupDialog::CloseEvent&) { Close(); }
-
-    Ref<GenericPopupDialog> m_dialog;
-
-    BOOST_DESCRIBE_CLASS(CardRequestCooldownScreen, (GameMenu), (), (), (m_dialog))
+    BOOST_DESCRIBE_CLASS(CardRequestCooldownScreen, (DialogScreen), (), (), ())
 };

@@ -15,7 +15,6 @@
 #include "client/ui/crates/reveal/OpenCrateScreen.h"
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/visuals/ProfileVisuals.h"
-#include "client/ui/store/BankButton.h"
 #include "engine/base/Log.h"
 #include "engine/core/RegisterClass.h"
 
@@ -181,26 +180,4 @@ void MessageRewardScreen::OnDisable()
     // Closed without an answer, by another dialog or a reboot: nobody may wait for this offer any longer.
     if (m_dialog && m_dialog->IsOpen())
         IsRewardsClaimed = true;
-}
-
-void MessageRewardScreen::OnOpen()
-{
-    GameMenu::OnOpen();
-    EventManager::AddListener(this, &MessageRewardScreen::OnDialogClosed);
-    BankButton::Hide(false);
-}
-
-void MessageRewardScreen::OnRefresh()
-{
-    GameMenu::OnRefresh();
-    // It stopped listening if a full screen covered it, and has then missed the end of an answered dialog.
-    EventManager::AddListener(this, &MessageRewardScreen::OnDialogClosed);
-    if (!m_dialog->IsOpen())
-        Close();
-}
-
-void MessageRewardScreen::OnClose()
-{
-    GameMenu::OnClose();
-    EventManager::RemoveListener(this, &MessageRewardScreen::OnDialogClosed);
 }

@@ -1,12 +1,11 @@
 #pragma once
 
 #include "client/rules/core/state/MessageData.h"
-#include "client/ui/framework/GameMenu.h"
-#include "client/ui/framework/GenericPopupDialog.h"
+#include "client/ui/framework/DialogScreen.h"
 
 // Hands over the reward of a message, once. An offer that comes over the wrong screen is dropped: its message stays in
 // the inbox, and the caller's next check finds it again.
-class MessageRewardScreen : public GameMenu<MessageRewardScreen> {
+class MessageRewardScreen : public MenuOf<MessageRewardScreen, DialogScreen> {
 public:
     // Over the hub, after the tutorial.
     static void Show(const GameServer::InboxRewardMessageData&);
@@ -38,14 +37,8 @@ private:
 
     void OnEnable() override;
     void OnDisable() override;
-    void OnOpen() override;
-    void OnRefresh() override;
-    void OnClose() override;
-    void OnDialogClosed(const GenericPopupDialog::CloseEvent&) { Close(); }
     // Only an inbox that somebody listens to is polled.
     void OnInboxDataUpdate(const std::shared_ptr<GameServer::InboxStateData>&) {}
 
-    Ref<GenericPopupDialog> m_dialog;
-
-    BOOST_DESCRIBE_CLASS(MessageRewardScreen, (GameMenu), (), (), (m_dialog))
+    BOOST_DESCRIBE_CLASS(MessageRewardScreen, (DialogScreen), (), (), ())
 };

@@ -129,22 +129,13 @@ void EventPackProgressPopupScreen::DisplayPackProgress(bool isPresentation)
 
 void EventPackProgressPopupScreen::OnOpen()
 {
-    GameMenu::OnOpen();
-    EventManager::AddListener(this, &EventPackProgressPopupScreen::OnDialogClosed);
+    DialogScreen::OnOpen();
     EventManager::AddListener(this, &EventPackProgressPopupScreen::OnRenewed);
-}
-
-// Every dialog raises this, also one that lies over it.
-void EventPackProgressPopupScreen::OnDialogClosed(const GenericPopupDialog::CloseEvent&)
-{
-    if (!m_dialog->IsOpen())
-        Close();
 }
 
 void EventPackProgressPopupScreen::OnClose()
 {
-    GameMenu::OnClose();
-    EventManager::RemoveListener(this, &EventPackProgressPopupScreen::OnDialogClosed);
+    DialogScreen::OnClose();
     EventManager::RemoveListener(this, &EventPackProgressPopupScreen::OnRenewed);
     if (m_ladder->HasReachedAnotherTier())
         EventManager::Raise(StoreCardPacksPanel::ShowEventCardFX());

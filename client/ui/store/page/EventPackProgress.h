@@ -1,9 +1,8 @@
 #pragma once
 
 #include "client/rules/core/state/EventRewardTierInfo.h"
-#include "client/ui/framework/GameMenu.h"
+#include "client/ui/framework/DialogScreen.h"
 #include "client/ui/framework/GameMenuWidget.h"
-#include "client/ui/framework/GenericPopupDialog.h"
 #include "client/ui/store/page/EventRewardsUtil.h"
 
 class CardPackProgressHandle;
@@ -44,26 +43,22 @@ private:
                          (m_scoreSlider, m_markers, m_cardPackTimer, m_purchasedCountText))
 };
 
-class EventPackProgressPopupScreen : public GameMenu<EventPackProgressPopupScreen> {
+class EventPackProgressPopupScreen : public MenuOf<EventPackProgressPopupScreen, DialogScreen> {
 public:
     // As a presentation it counts up the last pack.
     static void Show(bool isPresentation);
     static void ShowAfterPurchase() { Show(true); }
-
-    void OnBackPressed() override { Close(); }
 
 private:
     void OnOpen() override;
     void OnClose() override;
 
     void DisplayPackProgress(bool isPresentation);
-    void OnDialogClosed(const GenericPopupDialog::CloseEvent&);
     void OnRenewed(const EventRewardsUtil::UpdateEventPack&) { DisplayPackProgress(false); }
 
-    Ref<GenericPopupDialog> m_dialog;
     Ref<EventPackLadder> m_ladder;
 
-    BOOST_DESCRIBE_CLASS(EventPackProgressPopupScreen, (GameMenu), (), (), (m_dialog, m_ladder))
+    BOOST_DESCRIBE_CLASS(EventPackProgressPopupScreen, (DialogScreen), (), (), (m_ladder))
 };
 
 // The ladder on another screen, with the way to the store. It counts up the packs bought since it last did.
