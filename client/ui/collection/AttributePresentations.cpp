@@ -29,11 +29,6 @@ namespace {
 constexpr float kGrowSeconds = 0.35f;
 constexpr float kSmallestDoor = 0.333f;
 
-MenuAudioEvents::CardUpgradeResultsScreen& UpgradeSounds()
-{
-    return Tuning::menuAudio()->cardUpgradeResultsScreen;
-}
-
 // The icons of pitches and abilities are drawn to be small. Here they fill a panel.
 Ref<Sprite> LargeVersionOf(Ref<Sprite> icon)
 {
@@ -46,7 +41,7 @@ void ShowIcon(Ref<Sprite> smallIcon, Ref<Image> image, Ref<Image> shadow)
     const Ref<Sprite> icon = LargeVersionOf(smallIcon);
     image->SetSprite(icon);
     shadow->SetSprite(icon);
-    UpgradeSounds().doorgrowSting.Play();
+    Tuning::menuAudio()->cardUpgradeResultsScreen.doorgrowSting.Play();
 }
 
 Tween PopIcon(Ref<Image> image, Ref<Image> shadow)
@@ -70,7 +65,7 @@ Vector2 BattingIncreasedPresentation::SizeAt(const std::string& cardId, int leve
 void BattingIncreasedPresentation::Setup(const std::string& cardId, int level, const NumericUpgrade&)
 {
     hitWall->SetSizeDelta(SizeAt(cardId, level));
-    UpgradeSounds().doorgrowSting.Play();
+    Tuning::menuAudio()->cardUpgradeResultsScreen.doorgrowSting.Play();
 }
 
 Tween BattingIncreasedPresentation::StartPresentation(const std::string& cardId, int level, const NumericUpgrade&)
@@ -89,7 +84,7 @@ void FieldingIncreasedPresentation::Setup(const std::string& cardId, int level, 
         m_figure = Instantiate(fielderPeg);
     figureImage->SetTexture(m_figure->Owner()->GetComponentInChildren<Camera>()->target);
     m_figure->Setup(cardId, ScaleAt(cardId, level));
-    UpgradeSounds().fielderscaleSting.Play();
+    Tuning::menuAudio()->cardUpgradeResultsScreen.fielderscaleSting.Play();
 }
 
 Tween FieldingIncreasedPresentation::StartPresentation(const std::string& cardId, int level, const NumericUpgrade&)

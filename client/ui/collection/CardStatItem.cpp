@@ -29,11 +29,6 @@ constexpr std::pair<std::string_view, std::string_view> kTipsByStat[] = {
     {"Fielding", "loading_fielding"},
 };
 
-GameServer::BatFunctions BatRules()
-{
-    return gamestate()->Bats();
-}
-
 // An ability's row comes with a name that is translated already.
 std::string StatTitle(const std::string& name)
 {
@@ -84,7 +79,7 @@ void CardStatItem::SetCardStat(const NumericUpgrade& table, int level, const std
     if (!table.HasData())
         return SetNullRow(table.name, true);
     const float batValue =
-        table.name == "Batting" ? BatRules().GetWallSizeBonusStatValue(batId) * table.GetMaxUpgradeValue() : 0;
+        table.name == "Batting" ? gamestate()->Bats().GetWallSizeBonusStatValue(batId) * table.GetMaxUpgradeValue() : 0;
     SetStatItem(canUpgrade, {.name = table.name,
                              .value = table.GetUpgradeValue(level),
                              .valueText = table.GetUpgradeValueAsString(level),
@@ -182,7 +177,7 @@ void CardStatItem::ShowBat(const std::string& batId)
 {
     if (!batBonusContainer)
         return;
-    const bool shows = !BatRules().IsDefaultBat(batId) && m_batBonus > 0 && batImage;
+    const bool shows = !gamestate()->Bats().IsDefaultBat(batId) && m_batBonus > 0 && batImage;
     batBonusContainer->SetActive(shows);
     if (shows)
         batImage->SetSpriteName(BatDisplay::VisualOf(batId).iconName());

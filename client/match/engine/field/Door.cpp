@@ -45,11 +45,6 @@ std::string LabelOf(ScoreTypes type)
     return index < std::size(kLabelKeys) ? Translations::Text(kLabelKeys[index]) : "";
 }
 
-GameServer::GameFunctions Game()
-{
-    return gamestate()->Game();
-}
-
 void PlayIfPresent(Ref<Particles> effect)
 {
     if (effect)
@@ -117,7 +112,7 @@ void Door::SetScoreType(ScoreTypes type, int playerIndex)
 Ref<Material> Door::MaterialOfType() const
 {
     // With this switch, blue is whatever is good for the local player.
-    if (Game().GetWallColoursChange())
+    if (gamestate()->Game().GetWallColoursChange())
         return IsOutDoor() == (m_doorPlayerIndex == 0) ? red : blue;
     return IsOutDoor() ? red : doorState.bonusPitch ? bonusPitchColour : blue;
 }
@@ -387,12 +382,12 @@ void Door::DoPoofEffect()
 
 void Door::DoJump()
 {
-    Hop(0.25f, Game().WallReset().JumpSpeed);
+    Hop(0.25f, gamestate()->Game().WallReset().JumpSpeed);
 }
 
 void Door::DoSpinAnimation()
 {
-    Tweens::Rotate(GetTransform(), {0, 360, 0}, Game().WallReset().SpinSpeed).By();
+    Tweens::Rotate(GetTransform(), {0, 360, 0}, gamestate()->Game().WallReset().SpinSpeed).By();
     Hop(0.5f, 0.5f);
 }
 
@@ -407,7 +402,8 @@ void Door::Hop(float height, float seconds)
 
 void Door::DoHide(float delay)
 {
-    Tweens::Scale(GetTransform(), Axes::X(0), Game().WallReset().ClearSpeed).Delay(delay).OnComplete(this, [this] {
+    const float seconds = gamestate()->Game().WallReset().ClearSpeed;
+    Tweens::Scale(GetTransform(), Axes::X(0), seconds).Delay(delay).OnComplete(this, [this] {
         GetTransform()->SetLocalScale({1, 1, 1});
         ForceHide();
     });

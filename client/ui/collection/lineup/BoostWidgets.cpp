@@ -25,11 +25,6 @@ using GameServer::BoostType;
 
 namespace {
 
-GameServer::BoostFunctions Boosts()
-{
-    return gamestate()->Boosts();
-}
-
 const BoostData& DataOf(const std::string& id)
 {
     if (const BoostData* data = Tuning::boostTuning()->TryGetValue(id))
@@ -55,7 +50,7 @@ void BoostWidget::Setup(const BoostData& data, int64_t amount, const Callback<>&
 {
     m_onPressedCallback = onPressedCallback;
     const Ref<BoostTuning> tuning = Tuning::boostTuning();
-    const bool isOffensive = Boosts().GetBoostType(data.ID) == EnumName(BoostType::Offensive);
+    const bool isOffensive = gamestate()->Boosts().GetBoostType(data.ID) == EnumName(BoostType::Offensive);
     m_boosterIcon->SetSprite(data.Ability->abilityIcon);
     m_boosterBoarder->SetSprite(isOffensive ? tuning->OffensiveBoarderIcon : tuning->DefensiveBoarderIcon);
     if (m_boosterNameText)
@@ -93,12 +88,12 @@ void BoostSelectWidget::Setup(const std::string& id, bool forConfirmation)
 {
     m_boostId = id;
     m_forConfirmation = forConfirmation;
-    m_boostsAvailable = Boosts().GetBoostPurchases(id);
+    m_boostsAvailable = gamestate()->Boosts().GetBoostPurchases(id);
     m_boosternNameText->SetText(Localization::Get(DataOf(id).TitleLoc));
     m_boostPurchaseIcon->SetActive(m_boostsAvailable == 0 && !forConfirmation);
     m_boosterWidget->Setup(id, forConfirmation ? -1 : m_boostsAvailable, {this, &BoostSelectWidget::OnBoosterPressed});
 
-    const std::string typeName = Boosts().GetBoostType(id);
+    const std::string typeName = gamestate()->Boosts().GetBoostType(id);
     const std::optional<BoostType> type = TryParseEnum<BoostType>(typeName);
     if (!type)
         Log::Error(Format("Failed to parse {0} to {1}", typeName, "BoostType"));

@@ -29,14 +29,9 @@ struct RarityBoost {
     int percent;
 };
 
-CrateFunctions Crates()
-{
-    return gamestate()->Crates();
-}
-
 std::vector<RarityBoost> BoostsOfDivision(int division)
 {
-    const CrateFunctions crates = Crates();
+    const CrateFunctions crates = gamestate()->Crates();
     const CrateFunctions::DropTable& base = crates.GetBaseDropTable();
     const CrateFunctions::DropTable* table = crates.GetDropTableForLeague(division);
     std::vector<RarityBoost> boosts;
@@ -93,7 +88,7 @@ void CratePerksPopup::Show(const std::string& crateKey)
 
 void CratePerksPopup::ShowWeeklyPerks()
 {
-    const double bonus = Crates().GetLeagueCardBonus();
+    const double bonus = gamestate()->Crates().GetLeagueCardBonus();
     weeklyHasPerksDisplay->SetActive(bonus > 0);
     weeklyNoPerksDisplay->SetActive(bonus <= 0);
     percentage->SetText(Format("+{0}%", WeeklyLeagueCardBonusWidget::Percentage(bonus)));
@@ -121,8 +116,8 @@ void PerksInfoWidget::SetCrateKey(const std::string& crateKey)
 
 void PerksInfoWidget::Refresh()
 {
-    const bool mayHoldTokens = !m_crateKey.empty() && !Crates().GetChanceTokens(m_crateKey).empty();
-    infoButton->SetActive(mayHoldTokens || ClubStateData::GetCurrentDivision() > 1 ||
-                          Crates().GetLeagueCardBonus() > 0);
+    const CrateFunctions crates = gamestate()->Crates();
+    const bool mayHoldTokens = !m_crateKey.empty() && !crates.GetChanceTokens(m_crateKey).empty();
+    infoButton->SetActive(mayHoldTokens || ClubStateData::GetCurrentDivision() > 1 || crates.GetLeagueCardBonus() > 0);
     perkPopup->Close();
 }

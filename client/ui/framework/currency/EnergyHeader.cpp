@@ -32,11 +32,6 @@ Vector3 ScreenCentre()
     return WithZ(Screen::Size() / 2);
 }
 
-EnergyFunctions Energy()
-{
-    return gamestate()->Energy();
-}
-
 int64_t BalanceOf(CurrencyType currency)
 {
     return gamestate()->Currency().GetBalance(EnumName(currency));
@@ -112,7 +107,7 @@ void DynamicCurrencyHeaderWidget::OnAddClicked()
 void EnergyHeaderUpdater::Init()
 {
     m_countdown.Stop();
-    if (Registry::Initialized && currencyHeaderWidget && Energy().IsEnabled())
+    if (Registry::Initialized && currencyHeaderWidget && gamestate()->Energy().IsEnabled())
         CheckForChange(ScreenCentre());
 }
 
@@ -122,7 +117,7 @@ void EnergyHeaderUpdater::CheckForChange(Vector3 startPosition)
     if (!Owner()->IsActiveInHierarchy())
         return;
     const int64_t refilled = RefillWhatIsDue();
-    if (const TimeSpan left = Energy().EnergyRefillEndTime(); left > TimeSpan())
+    if (const TimeSpan left = gamestate()->Energy().EnergyRefillEndTime(); left > TimeSpan())
         m_countdown = StartRoutine(CountDown(left));
     if (const auto header = HeaderPanelWidget::Instance(); !header || !header->IsPresentingCurrencyChange())
         PresentBalance(refilled, startPosition);
@@ -131,7 +126,7 @@ void EnergyHeaderUpdater::CheckForChange(Vector3 startPosition)
 // Also what has fallen due while the bar was hidden, with nobody to count it down.
 int64_t EnergyHeaderUpdater::RefillWhatIsDue()
 {
-    if (!Energy().IsUpdateRequired(ServerTime::UtcNow()))
+    if (!gamestate()->Energy().IsUpdateRequired(ServerTime::UtcNow()))
         return 0;
     const int64_t before = BalanceOf(CurrencyType::Energy);
     gamestate()->ExecuteCommand(CommandApi::EnergyCommands::CheckForEnergyRefill{});
@@ -156,7 +151,7 @@ Routine EnergyHeaderUpdater::CountDown(TimeSpan left)
         co_await Seconds{1};
         // The rules are away while the game reboots, and theirs is the clock that goes on while the machine sleeps.
         co_await Until([] { return Registry::Initialized; });
-        left = std::min(left - TimeSpan::FromSeconds(1), Energy().EnergyRefillEndTime());
+        left = std::min(left - TimeSpan::FromSeconds(1), gamestate()->Energy().EnergyRefillEndTime());
         if (left < TimeSpan())
             break;
         EventManager::Raise(UpdateTimerEvent(false, left.ToString("hh\\:mm\\:ss")));

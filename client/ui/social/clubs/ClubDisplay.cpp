@@ -20,15 +20,6 @@
 using namespace GameServer;
 
 namespace ClubDisplay {
-namespace {
-
-ClubFunctions Clubs()
-{
-    return gamestate()->Clubs();
-}
-
-} // namespace
-
 std::string Name(std::string_view text)
 {
     return PlainText(text, ClubFunctions::MaxNameCharacterLimit);
@@ -64,15 +55,16 @@ std::string RankText(int64_t rank)
 
 const LeagueVisualTuning::Data& League(int64_t index)
 {
-    const int64_t nearest = std::max<int64_t>(std::min<int64_t>(index, Clubs().GetLeagueCount() - 1), 0);
-    const std::string id = Clubs().GetLeagueClientAssetId(static_cast<int>(nearest));
+    const ClubFunctions clubs = gamestate()->Clubs();
+    const int64_t nearest = std::max<int64_t>(std::min<int64_t>(index, clubs.GetLeagueCount() - 1), 0);
+    const std::string id = clubs.GetLeagueClientAssetId(static_cast<int>(nearest));
     return Tuning::clubLeagueVisual()->GetData(id.empty() ? "Club_0" : id);
 }
 
 void OfferLeagues(TabSelectOptionsWidget& selector, int64_t selected, const Callback<int64_t>& onChange)
 {
     selector.ClearOptions();
-    for (int index = 0; index < Clubs().GetLeagueCount(); ++index)
+    for (int index = 0; index < gamestate()->Clubs().GetLeagueCount(); ++index)
         selector.AddOption(ToText(index), ToUpper(League(index).DisplayName()));
     selector.SetTabCallback([onChange](const std::string& id) { onChange(ParseNumber<int64_t>(id)); });
     selector.SetSelectedIndex(ToText(selected));
