@@ -26,7 +26,7 @@ void Lead(CalloutItemOrientation side, const std::string& textKey, Ref<RectTrans
 {
     if (!textKey.empty())
         CalloutScreen::ShowMascot(side, textKey, 0, true);
-    CalloutScreen::ShowHighlight(target, 0, CalloutScreen::HighlightOptions({}, {}, true, false));
+    CalloutScreen::ShowHighlight(target, 0, CalloutScreen::kTapToDismiss);
 }
 
 // By the tap that is being answered.
@@ -39,7 +39,7 @@ bool IsTapped(const RectTransform& control)
 void LeadToNameChange()
 {
     CalloutScreen::ShowMascot(MASCOT_TOP_LEFT, "NameChange", 0, true);
-    CalloutScreen::ShowHighlight({}, 0, CalloutScreen::HighlightOptions({}, {1.1f, 1.2f}, false, false));
+    CalloutScreen::ShowHighlight({}, 0);
     CalloutScreen::ShowTapToContinue(true, true);
     CalloutScreen::Instance()->OnCalloutTapped = [] {
         const Ref<RectTransform> name = HeaderPanelWidget::GetPlayerNameChangeTapRect();

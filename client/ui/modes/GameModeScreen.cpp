@@ -85,7 +85,7 @@ void LeadTo(Ref<RectTransform> target, const std::string& key, const Callback<>&
 {
     constexpr auto kCorner = CalloutItemOrientation::MASCOT_BOTTOM_LEFT;
     CalloutScreen::ShowMascot(kCorner, key, 0, true);
-    CalloutScreen::ShowHighlight({}, 0, CalloutScreen::HighlightOptions({}, {}, true, false));
+    CalloutScreen::ShowHighlight({}, 0, CalloutScreen::kTapToDismiss);
     CalloutScreen::ShowTapToContinue(true, true);
     CalloutScreen::Instance()->OnCalloutTapped = [=] {
         onTapped();

@@ -62,8 +62,8 @@ bool IsFirstTime(std::string_view preference)
 
 void Highlight(Ref<TestInventoryIcon> icon, float delay, bool useSecond)
 {
-    CalloutScreen::ShowHighlight(icon->GetHighlightTransform().As<RectTransform>(), delay,
-                                 CalloutScreen::HighlightOptions({}, {}, true, false), useSecond);
+    CalloutScreen::ShowHighlight(icon->GetHighlightTransform().As<RectTransform>(), delay, CalloutScreen::kTapToDismiss,
+                                 useSecond);
 }
 
 } // namespace

@@ -107,6 +107,8 @@ CalloutScreen::HighlightOptions::HighlightOptions(Vector2 pos, Vector2 scale, bo
     , Animate(anim)
 {}
 
+const CalloutScreen::HighlightOptions CalloutScreen::kTapToDismiss({}, {}, true, false);
+
 void CalloutScreen::OnAwake()
 {
     m_home = Owner()->Parent();

@@ -75,6 +75,8 @@ public:
         bool TapToDismiss;
         bool Animate;
     };
+    // As large as the target.
+    static const HighlightOptions kTapToDismiss;
 
     // A bubble, in place of all that shows. Unless it is raw, the text is an id of the CalloutTuning.
     static void Show(CalloutItemOrientation, Ref<Transform> target, const std::string& textKey, float delay,

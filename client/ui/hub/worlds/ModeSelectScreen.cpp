@@ -103,8 +103,7 @@ Routine ModeSelectScreen::CheckCallouts()
     co_await NextFrame{};
     if (MenuManager::GetTopMenu() == Instance() &&
         (CalloutManager::MatchPromptCheck() || CalloutManager::MatchPrompt2Check()))
-        CalloutScreen::ShowHighlight(GetVersusButton()->GetComponent<RectTransform>(), 0,
-                                     CalloutScreen::HighlightOptions({}, {}, true, false));
+        CalloutScreen::ShowHighlight(GetVersusButton()->GetComponent<RectTransform>(), 0, CalloutScreen::kTapToDismiss);
 }
 
 Ref<ModeSelectButtonVersus> ModeSelectScreen::GetVersusButton() const

@@ -224,7 +224,7 @@ Routine WorldSelectScreen::DoCheckCallouts()
     if (MenuManager::GetTopMenu() == Instance() && !isCovered &&
         (CalloutManager::MatchPromptCheck() || CalloutManager::MatchPrompt2Check()))
         CalloutScreen::ShowHighlight(CurrentPage()->GetPlayButton()->GetComponent<RectTransform>(), 0,
-                                     CalloutScreen::HighlightOptions({}, {}, true, false));
+                                     CalloutScreen::kTapToDismiss);
 }
 
 Routine WorldSelectScreen::DelayedEnabled()

@@ -76,7 +76,7 @@ void LeaderboardPage::CheckForCallouts()
     if (m_currentDisplayState != DisplayState::WeeklyLeaderboard || !CalloutManager::WeeklyLeagueCheck())
         return HideCallouts();
     CalloutScreen::ShowMascot(CalloutItemOrientation::MASCOT_TOP_LEFT, "VisitedWeeklyLeague2", 0, true);
-    CalloutScreen::ShowHighlight({}, 0, CalloutScreen::HighlightOptions({}, {1, 1}, true, false));
+    CalloutScreen::ShowHighlight({}, 0, CalloutScreen::kTapToDismiss);
     CalloutScreen::Instance()->OnCalloutTapped = {this, &LeaderboardPage::OnInfoButtonPressed};
     gamestate()->ExecuteCommand(CommandApi::CalloutState::VisitedWeeklyLeague{});
 }

@@ -224,8 +224,7 @@ bool SeasonPassScreen::CheckForCallouts()
         return false;
     }
     CalloutScreen::ShowMascot(CalloutItemOrientation::MASCOT_BOTTOM_LEFT, "VisitedSeasonPass", 0, true);
-    CalloutScreen::ShowHighlight(Row(0)->free->GetRectTransform(), 0.1f,
-                                 CalloutScreen::HighlightOptions({}, {}, true, false));
+    CalloutScreen::ShowHighlight(Row(0)->free->GetRectTransform(), 0.1f, CalloutScreen::kTapToDismiss);
     gamestate()->ExecuteCommand(CommandApi::CalloutState::VisitedSeasonPass{});
     return true;
 }

@@ -187,8 +187,7 @@ void ProfilePictureSelectScreen::LeadToName()
     m_enterNameButton->SetColor(isNameDue ? m_mainColor : m_plainColor);
     m_continueButton->SetColor(isNameDue ? m_plainColor : m_mainColor);
     if (CalloutManager::ChangedNameCheck())
-        CalloutScreen::ShowHighlight(m_enterNameButton->GetRectTransform(), 0,
-                                     CalloutScreen::HighlightOptions({}, {}, true, false));
+        CalloutScreen::ShowHighlight(m_enterNameButton->GetRectTransform(), 0, CalloutScreen::kTapToDismiss);
 }
 
 // The player may come back signed in, and signing in has made the account's picture the team's.

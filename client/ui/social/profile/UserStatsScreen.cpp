@@ -310,7 +310,7 @@ void UserStatsScreen::CheckForCallouts()
     // Who came for something else, or to leave again, taps beside the frame.
     if (m_isLocalPlayer && CalloutManager::ChangedNameCheck())
         CalloutScreen::ShowHighlight(CalloutLocation::Of(m_changeNameButton)->Owner()->GetRectTransform(), 0,
-                                     CalloutScreen::HighlightOptions({}, {}, true, false));
+                                     CalloutScreen::kTapToDismiss);
     else if (m_isLocalPlayer && CalloutManager::AchievementCheck())
         CalloutScreen::Show(CalloutItemOrientation::TOP_RIGHT, CalloutLocation::Of(m_achievementButton), "Achievements",
                             0.5f);
