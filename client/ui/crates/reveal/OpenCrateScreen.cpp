@@ -262,9 +262,7 @@ Routine OpenCrateScreen::PresentSummary()
     if (m_resultsSummary->Setup(m_rewards, m_rewardSourceType) <= 1)
         co_return;
     co_await NextFrame{};
-    m_resultsSummary->Owner()->SetActive(true);
-    m_resultsSummary->FitPanel();
-    Tweens::Scale(m_resultsSummary->GetTransform(), 0, 0.2f).From();
+    m_resultsSummary->Show();
     co_await Seconds{0.3f};
     co_await WaitForScreenTap();
 

@@ -5,6 +5,7 @@
 #include "engine/core/RegisterClass.h"
 #include "engine/text/Text.h"
 #include "engine/tween/StoredTween.h"
+#include "engine/tween/Tweens.h"
 
 REGISTER_CLASS(SummaryRewardDisplay);
 REGISTER_CLASS(CardItemCount);
@@ -69,11 +70,6 @@ float ScaleOf(size_t entries)
 
 } // namespace
 
-void SummaryRewardDisplay::OnWake()
-{
-    m_mostHeight = m_panel->Size().y;
-}
-
 int SummaryRewardDisplay::Setup(const GrantedRewards& rewards, PendingReward::Type source)
 {
     const std::vector<Entry> entries = ListEntries(rewards, source);
@@ -95,9 +91,11 @@ int SummaryRewardDisplay::Setup(const GrantedRewards& rewards, PendingReward::Ty
     return shown;
 }
 
-void SummaryRewardDisplay::FitPanel()
+void SummaryRewardDisplay::Show()
 {
-    m_rewardItems->FitPanel(*m_panel, m_mostHeight);
+    Owner()->SetActive(true);
+    m_rewardItems->FitPanel();
+    Tweens::Scale(GetTransform(), 0, 0.2f).From();
 }
 
 void CardItemCount::SetCount(int count)

@@ -16,17 +16,12 @@ public:
 
     // Answers the number of entries. One that cannot be shown is left out.
     int Setup(const GameServer::GrantedRewards&, GameServer::PendingReward::Type source);
-    // Once it shows: the panel is only as high as its entries, up to its authored height.
-    void FitPanel();
+    void Show();
 
 private:
-    void OnWake() override;
-
     Ref<ItemPanel> m_rewardItems;
-    Ref<RectTransform> m_panel;
-    float m_mostHeight = 0;
 
-    BOOST_DESCRIBE_CLASS(SummaryRewardDisplay, (Component), (), (), (m_rewardItems, m_panel))
+    BOOST_DESCRIBE_CLASS(SummaryRewardDisplay, (Component), (), (), (m_rewardItems))
 };
 
 // How many items are still in the crate.

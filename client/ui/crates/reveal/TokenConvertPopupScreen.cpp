@@ -69,12 +69,6 @@ void TokenConvertPopupScreen::Show(CurrencyType tokenType, const GrantedRewards&
     popup->CallLater(OpenCrateScreen::kSecondsToChoose, [panel] { panel->SetTakesTouches(true); });
 }
 
-void TokenConvertPopupScreen::OnFirstOpen()
-{
-    GamePopup::OnFirstOpen();
-    m_mostHeight = m_panel->Size().y;
-}
-
 void TokenConvertPopupScreen::OnRefresh()
 {
     GamePopup::OnRefresh();
@@ -101,7 +95,7 @@ void TokenConvertPopupScreen::SetupScreen()
                                m_cardsToWidget.Set(cardId, row);
                            });
     // A new team has few cards.
-    m_cardsPanel->FitPanel(*m_panel, m_mostHeight);
+    m_cardsPanel->FitPanel();
     UpdateButtonStates(true);
     // While a token can be placed, closing would only open it again.
     closeButton->Owner()->SetActive(!m_pickRandomButton->IsInteractable());

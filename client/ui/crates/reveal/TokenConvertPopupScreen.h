@@ -33,7 +33,6 @@ public:
     void OnBackPressed() override;
 
 private:
-    void OnFirstOpen() override;
     void OnRefresh() override;
 
     void SetupScreen();
@@ -52,7 +51,6 @@ private:
     Ref<Button> m_pickRandomButton;
     Ref<SceneObject> m_presentationOverlay;
 
-    float m_mostHeight = 0;
     GameServer::CurrencyType m_tokenType{};
     // Held, and not yet placed.
     int m_maxTokens = 0;

@@ -61,6 +61,7 @@ Ref<SceneObject> SimplePool::GetItemAt(int index) const
 void ItemPanel::MarkFields(Marks<ItemPanel>& marks)
 {
     marks[&ItemPanel::itemsParent].EmptyByDefault();
+    marks[&ItemPanel::fittedPanel].EmptyByDefault();
     marks[&ItemPanel::m_resetScroll].EmptyByDefault();
 }
 
@@ -68,6 +69,8 @@ void ItemPanel::OnWake()
 {
     if (m_template || ItemsParent()->ChildCount() > 0)
         GetTemplate();
+    if (fittedPanel)
+        m_mostHeight = fittedPanel->Size().y;
 }
 
 Ref<SceneObject> ItemPanel::GetTemplate()
@@ -141,12 +144,12 @@ void ItemPanel::SetItemParentPosition()
         m_resetScroll->ResetPosition();
 }
 
-void ItemPanel::FitPanel(RectTransform& panel, float mostHeight) const
+void ItemPanel::FitPanel() const
 {
     const Ref<RectTransform> items = ItemsParent()->GetRectTransform();
     Layout::RebuildNow(items);
-    const float frame = panel.Size().y - GetRectTransform()->Size().y;
-    panel.SetSize(Axis::Vertical, std::min(items->Size().y * items->LocalScale().y + frame, mostHeight));
+    const float frame = fittedPanel->Size().y - GetRectTransform()->Size().y;
+    fittedPanel->SetSize(Axis::Vertical, std::min(items->Size().y * items->LocalScale().y + frame, m_mostHeight));
 }
 
 Ref<SceneObject> ItemPanel::GetSpawnedItemAtIndex(int index) const

@@ -66,8 +66,8 @@ public:
     Ref<SceneObject> GetSpawnedItemAtIndex(int index) const;
     Ref<SceneObject> GetTemplate();
     Ref<SceneObject> ItemsParent() const { return itemsParent ? itemsParent : Owner(); }
-    // Makes the panel that holds this list only as high as the items need, and at most as high as is given.
-    void FitPanel(RectTransform& panel, float mostHeight) const;
+    // Makes the fitted panel only as high as the items need, up to its authored height. Call it while the list shows.
+    void FitPanel() const;
 
     // Exchanges their places among their siblings and on the screen.
     void Swap(Ref<RectTransform> a, Ref<RectTransform> b);
@@ -80,6 +80,8 @@ public:
     bool RepositionParent = false;
     // Its own object when left out.
     Ref<SceneObject> itemsParent;
+    // Holds this list and what frames it.
+    Ref<RectTransform> fittedPanel;
 
 private:
     void OnWake() override;
@@ -92,7 +94,8 @@ private:
     Ref<ScrollResetToTop> m_resetScroll;
     bool m_templateSetInAsset = true;
     std::optional<SimplePool> m_pool;
+    float m_mostHeight = 0;
 
-    BOOST_DESCRIBE_CLASS(ItemPanel, (Component), (DeactivateItems, RepositionParent, itemsParent), (),
+    BOOST_DESCRIBE_CLASS(ItemPanel, (Component), (DeactivateItems, RepositionParent, itemsParent, fittedPanel), (),
                          (m_template, m_resetScroll))
 };
