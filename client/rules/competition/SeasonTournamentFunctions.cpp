@@ -340,8 +340,7 @@ int SeasonTournamentFunctions::GetNumberOfQualifyingRounds(std::string_view even
 CurrencyDict SeasonTournamentFunctions::GetTournamentEntryCost(std::string_view modeKey,
                                                                std::string_view difficultyKey) const
 {
-    const CurrencyDict& cost = Difficulty(modeKey, difficultyKey).EntryCost;
-    return HasPaidEntry(modeKey, difficultyKey) ? CurrencyDict() : cost;
+    return HasPaidEntry(modeKey, difficultyKey) ? CurrencyDict() : Difficulty(modeKey, difficultyKey).EntryCost;
 }
 
 CurrencyDict SeasonTournamentFunctions::GetTournamentMatchEntryCost(std::string_view modeKey,

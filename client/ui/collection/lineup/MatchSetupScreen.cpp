@@ -60,6 +60,12 @@ bool IsFirstTime(std::string_view preference)
     return true;
 }
 
+bool StandsAtTheBottom(const std::string& cardId)
+{
+    const CardFieldPosition position = gamestate()->Cards().GetCardFieldPosition(cardId);
+    return position == CardFieldPosition::Catcher || position == CardFieldPosition::DesignatedHitter;
+}
+
 void Highlight(Ref<TestInventoryIcon> icon, float delay, bool useSecond)
 {
     CalloutScreen::ShowHighlight(icon->GetHighlightTransform().As<RectTransform>(), delay, CalloutScreen::kTapToDismiss,
@@ -407,24 +413,19 @@ void MatchSetupScreen::CheckCallouts()
 
 void MatchSetupScreen::PointAtBeginners()
 {
-    std::vector<Ref<TestInventoryIcon>> beginners;
+    std::vector<Ref<TestInventoryIcon>> beginners, beginnersBelow;
     for (const auto& [cardId, icon] : m_deckCardsToWidget)
         if (icon->SwapIconActive())
-            beginners.push_back(icon);
-    // The mascot would cover those at the bottom. If there are no others, he speaks from the top.
-    const auto covered = std::ranges::stable_partition(beginners, [](const Ref<TestInventoryIcon>& icon) {
-        const CardFieldPosition position = gamestate()->Cards().GetCardFieldPosition(icon->GetCardId());
-        return position != CardFieldPosition::Catcher && position != CardFieldPosition::DesignatedHitter;
-    });
-    const bool areAllLow = covered.size() == beginners.size();
-    if (!areAllLow)
-        beginners.erase(covered.begin(), covered.end());
-    CalloutScreen::ShowMascot(areAllLow ? CalloutItemOrientation::MASCOT_TOP_LEFT
-                                        : CalloutItemOrientation::MASCOT_BOTTOM_RIGHT,
+            (StandsAtTheBottom(cardId) ? beginnersBelow : beginners).push_back(icon);
+    // The mascot would cover those below. If there are no others, he speaks from the top.
+    const bool areAllBelow = beginners.empty();
+    CalloutScreen::ShowMascot(areAllBelow ? CalloutItemOrientation::MASCOT_TOP_LEFT
+                                          : CalloutItemOrientation::MASCOT_BOTTOM_RIGHT,
                               "MatchFlowLineUpPanelClosed", 0, true);
-    beginners.resize(std::min<size_t>(beginners.size(), 2));
-    for (const Ref<TestInventoryIcon>& icon : beginners)
-        Highlight(icon, 0, icon != beginners.front());
+    int highlights = 0;
+    for (const Ref<TestInventoryIcon>& icon : areAllBelow ? beginnersBelow : beginners)
+        if (highlights < 2)
+            Highlight(icon, 0, ++highlights == 2);
     gamestate()->ExecuteCommand(CalloutState::SkipMatchFlowLineUpPanelClosed{});
 }
 

@@ -116,11 +116,11 @@ void DailyLoginRewardsScreen::SetupCalendars()
     m_day7LoginBadge->Setup(gamestate()->LoginRewards().GetAvailableFirstDayRewardsCount());
     m_dailyLoginBadge->Setup(gamestate()->LoginRewards().GetAvailableDailyRewardsCount());
 
-    m_tabSystem->GetTab(static_cast<int>(TabScreen::Day7LoginRewards))->Owner()->SetActive(hasWeek);
-    m_tabSystem->GetTab(static_cast<int>(TabScreen::DailyLogin))->Owner()->SetActive(hasDaily);
-    const bool hasGoals = !gamestate()->DailyQuests().GetAvailableFirstDayQuests().empty();
-    m_tabSystem->GetTab(static_cast<int>(TabScreen::Day1Goals))->Owner()->SetActive(hasGoals);
-    if (currentTab != TabScreen::VideoRewards && (currentTab != TabScreen::Day1Goals || !hasGoals))
+    const auto tabOf = [this](TabScreen screen) { return m_tabSystem->GetTab(static_cast<int>(screen))->Owner(); };
+    tabOf(TabScreen::Day7LoginRewards)->SetActive(hasWeek);
+    tabOf(TabScreen::DailyLogin)->SetActive(hasDaily);
+    tabOf(TabScreen::Day1Goals)->SetActive(!gamestate()->DailyQuests().GetAvailableFirstDayQuests().empty());
+    if (!tabOf(currentTab)->IsActiveSelf())
         currentTab = hasWeek ? TabScreen::Day7LoginRewards : hasDaily ? TabScreen::DailyLogin : TabScreen::VideoRewards;
     // A tab that is chosen again shows its panel anew, and after a claim all days would vanish and rise in once more.
     if (const int tab = static_cast<int>(currentTab); tab != m_tabSystem->CurrentTabIndex())

@@ -244,13 +244,16 @@ int StoreCardPacksPanel::FreePackIndex() const
 
 void StoreCardPacksPanel::ScrollToSection(StoreScreen::StoreSection section)
 {
-    if (section == StoreScreen::StoreSection::EventPack)
-        m_carousel->ChangePage(std::max(IndexOf(m_cardPackProductKeys, m_eventPackKey), 0), PageMove::Snap);
-    else if (section == StoreScreen::StoreSection::FreePack)
+    using enum StoreScreen::StoreSection;
+    const auto turnTo = [this](const std::string& pack) {
+        m_carousel->ChangePage(std::max(IndexOf(m_cardPackProductKeys, pack), 0), PageMove::Snap);
+    };
+    if (section == EventPack)
+        turnTo(m_eventPackKey);
+    else if (section == EquipmentOffers)
+        turnTo(gamestate()->Store().GetEquipmentOffer());
+    else if (section == FreePack)
         m_carousel->ChangePage(FreePackIndex(), PageMove::Snap);
-    else if (section == StoreScreen::StoreSection::EquipmentOffers)
-        m_carousel->ChangePage(std::max(IndexOf(m_cardPackProductKeys, gamestate()->Store().GetEquipmentOffer()), 0),
-                               PageMove::Snap);
 }
 
 void StoreCardPacksPanel::OnCardPackChange(int index)
