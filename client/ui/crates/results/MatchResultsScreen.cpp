@@ -21,6 +21,7 @@
 #include "client/session/OpponentStateApi.h"
 #include "client/session/Tuning.h"
 #include "client/startup/BootManager.h"
+#include "client/ui/collection/TeamLevelScreen.h"
 #include "client/ui/crates/results/MatchPotWidget.h"
 #include "client/ui/crates/results/ScoreBox.h"
 #include "client/ui/framework/DynamicImageSlamPresentation.h"
@@ -165,7 +166,7 @@ void MatchResultsScreen::EndMatch()
     if (isFirstMatch)
         Analytics::ftueComplete();
     const int oldWorld = isFirstMatch ? 0 : trophies.GetCurrentWorldIndex();
-    m_standingBefore = TeamStanding::Now();
+    const bool hadGameModes = player->GameModes().IsModeUnlocked();
     m_shouldTrackTrophies = player->Match().ShouldShowTrophies();
     m_oldTrophyCount = trophies.GetTrophyCount();
     m_preTeam = XPBar::Values::Of(player);
@@ -182,7 +183,7 @@ void MatchResultsScreen::EndMatch()
     m_opponentResults = ended && ended->opponent ? *ended->opponent : MatchResults();
 
     m_newTrophyCount = trophies.GetTrophyCount();
-    m_modeUnlocked = !m_standingBefore.hasGameModes && player->GameModes().IsModeUnlocked();
+    m_modeUnlocked = !hadGameModes && player->GameModes().IsModeUnlocked();
     const int world = trophies.GetCurrentWorldIndex();
     m_worldUnlocked = m_shouldTrackTrophies && world != oldWorld ? world : -1;
     if (m_worldUnlocked < 0)

@@ -4,7 +4,6 @@
 #include "client/rules/competition/MatchStats.h"
 #include "client/rules/core/commands/MatchResults.h"
 #include "client/rules/core/state/OpEventInfo.h"
-#include "client/ui/collection/TeamLevelScreen.h"
 #include "client/ui/collection/XPProgressButton.h"
 #include "client/ui/framework/GameMenu.h"
 #include "engine/controls/Handlers.h"
@@ -81,8 +80,7 @@ private:
     Routine AnimateChallengeCoins();
     Routine AnimateRewardCrate(std::string crateKey);
     Routine PresentPracticeButton();
-    // Counts the box's pot from `start` to `target`.
-    // From the match pot by default.
+    // Counts the box's pot from `start` to `target`, out of the match pot by default.
     Tween AnimateCoins(const ScoreBox&, int64_t target, int64_t start, bool drain, Ref<Transform> source = {});
     Tween FlyCoins(Ref<Transform> source, Ref<Transform> target, int64_t amount, float seekTime,
                    const Callback<>& onArrival = {});
@@ -141,7 +139,6 @@ private:
     int m_worldUnlocked = -1;
     bool m_modeUnlocked = false;
     XPBar::Values m_preTeam;
-    TeamStanding m_standingBefore;
     bool m_shouldTrackTrophies = true;
     bool m_showPracticeButton = false;
     bool m_presentationComplete = false;
