@@ -1,5 +1,6 @@
 #include "client/match/engine/PreMatchData.h"
 
+#include "client/rules/economy/CardFunctions.h"
 #include "client/rules/economy/TrophyFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
@@ -44,6 +45,21 @@ void PreMatchData::FaceTrainer(MatchType type)
     startingPlayerIndex = 0;
     players[0].name = "You";
     players[1].name = "Trainer";
+}
+
+PreMatchData& PreMatchData::EnterEvent(const std::string& batId)
+{
+    const auto player = gamestate();
+    Reset();
+    matchType = MatchType::EVENT;
+    worldId = player->Trophies().GetCurrentWorldIndex();
+    auto& [own, opponent] = players;
+    own.battingOrder = {player->Cards().GetActiveCardByPosition(GameServer::CardFieldPosition::DesignatedHitter)};
+    own.battingOrderLevels = {player->Cards().GetCardLevel(own.battingOrder.front())};
+    own.equippedBat = batId;
+    opponent.battingOrder = {"SecondBase0"};
+    opponent.battingOrderLevels = {1};
+    return *this;
 }
 
 void PreMatchData::UpdateMatchUID()

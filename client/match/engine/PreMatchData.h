@@ -43,6 +43,8 @@ public:
     PreMatchData& Reset();
     // As new, on the practice field, where the player bats first.
     void FaceTrainer(MatchType);
+    // As new, for an event in which only the designated hitter bats. It chooses its field and its pitcher.
+    PreMatchData& EnterEvent(const std::string& batId);
     void UpdateMatchUID();
 
     // Never before the player has won a trophy.

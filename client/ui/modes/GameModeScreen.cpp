@@ -8,10 +8,8 @@
 #include "client/rules/core/commands/CalloutStateCommands.h"
 #include "client/rules/core/commands/EventCommands.h"
 #include "client/rules/economy/BatFunctions.h"
-#include "client/rules/economy/CardFunctions.h"
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/rules/economy/EventRewardsFunction.h"
-#include "client/rules/economy/TrophyFunctions.h"
 #include "client/session/GameManager.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/NetworkConnectionManager.h"
@@ -64,22 +62,6 @@ void LeaveForModeSelect()
         NetworkConnectionManager::ShowNetworkErrorDialog();
 }
 
-void FillSides(PreMatchData& record, const GameModeData& mode)
-{
-    const auto player = gamestate();
-    auto& [own, opponent] = record.players;
-    own.battingOrder = {player->Cards().GetActiveCardByPosition(CardFieldPosition::DesignatedHitter)};
-    own.battingOrderLevels = {player->Cards().GetCardLevel(own.battingOrder.front())};
-    own.equippedBat = player->Bats().GetActiveBat();
-    opponent.battingOrder = {"SecondBase0"};
-    opponent.battingOrderLevels = {1};
-    opponent.equippedBat = player->Bats().GetDefaultBat(true);
-    for (MatchPlayer& side : record.players) {
-        side.pitcher = mode.pitcherId;
-        side.pitcherLevel = 1;
-    }
-}
-
 // The mascot says one thing, and after a tap points at the target with a second.
 void LeadTo(Ref<RectTransform> target, const std::string& key, const Callback<>& onTapped)
 {
@@ -116,14 +98,17 @@ Ref<GameModeData> GameModeScreen::InitializePreMatchData()
     mode->gameModeEndTime = active.EndTime;
     mode->highScore = Modes().GetHighScore();
 
-    PreMatchData& record = GameManager::PreMatch().Reset();
-    record.worldId = gamestate()->Trophies().GetCurrentWorldIndex();
-    record.matchType = MatchType::EVENT;
+    const BatFunctions bats = gamestate()->Bats();
+    PreMatchData& record = GameManager::PreMatch().EnterEvent(bats.GetActiveBat());
     record.gameModeData = mode;
     record.startingMatchPhase = GameType() == GameModeType::HomerunBlast ? MatchPhases::HOMERUN_DERBY_MATCH_SETUP
                                                                          : MatchPhases::PENNANT_RACE_MATCH_SETUP;
     record.fieldScene = mode->fieldScene;
-    FillSides(record, *mode);
+    record.players[1].equippedBat = bats.GetDefaultBat(true);
+    for (MatchPlayer& side : record.players) {
+        side.pitcher = mode->pitcherId;
+        side.pitcherLevel = 1;
+    }
     return mode;
 }
 

@@ -9,10 +9,8 @@
 #include "client/rules/competition/OpScheduler.h"
 #include "client/rules/core/commands/EventCommands.h"
 #include "client/rules/economy/BatFunctions.h"
-#include "client/rules/economy/CardFunctions.h"
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/rules/economy/StoreFunctions.h"
-#include "client/rules/economy/TrophyFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/session/GameManager.h"
 #include "client/session/GameStateApi.h"
@@ -45,11 +43,8 @@ namespace {
 // All but the boss's health and its pitcher.
 PreMatchData& PrepareMatch(const std::string& eventKey, OpsTuningType type, const std::string& batId)
 {
-    const auto player = gamestate();
-    const BossHuntFunctions hunt = player->BossHunt();
-    PreMatchData& match = GameManager::PreMatch().Reset();
-    match.worldId = player->Trophies().GetCurrentWorldIndex();
-    match.matchType = MatchType::EVENT;
+    const BossHuntFunctions hunt = gamestate()->BossHunt();
+    PreMatchData& match = GameManager::PreMatch().EnterEvent(batId);
     match.opsTuningKey = eventKey;
     match.opsTuningType = type;
     match.startingMatchPhase = MatchPhases::BOSS_HUNT_MATCH_SETUP;
@@ -57,13 +52,6 @@ PreMatchData& PrepareMatch(const std::string& eventKey, OpsTuningType type, cons
         Tuning::GetBossHuntVisualTuning(hunt.GetVisualKey(eventKey, type == OpsTuningType::ClanBossHunt))->sceneName;
     match.bossHuntInfo.baseDamage = hunt.GetBaseBatDamage(eventKey);
     match.bossHuntInfo.bonusDamage = hunt.GetBatBonusDamage(eventKey, batId);
-
-    auto& [own, opponent] = match.players;
-    own.battingOrder = {player->Cards().GetActiveCardByPosition(CardFieldPosition::DesignatedHitter)};
-    own.battingOrderLevels = {player->Cards().GetCardLevel(own.battingOrder.front())};
-    own.equippedBat = batId;
-    opponent.battingOrder = {"SecondBase0"};
-    opponent.battingOrderLevels = {1};
     return match;
 }
 
