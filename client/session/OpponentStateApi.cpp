@@ -2,14 +2,17 @@
 
 #include "client/session/GameStateApi.h"
 
-using View = GameServerManager::OpponentStateApi;
+using OpponentView = GameServerManager::OpponentStateApi;
 
-GameServer::Section<GameServer::OpponentStateData> View::GetGameStateData() const
+GameServer::Section<GameServer::OpponentStateData> OpponentView::GetGameStateData() const
 {
     return m_gamestate ? m_gamestate : Instance()->m_opGs;
 }
 
+// The player's view goes by that name in its own file, which may be compiled together with this one.
+#define View OpponentView
 FOR_EACH_SHARED_FACADE(DEFINE_INTERFACE_GETTER)
+#undef View
 
 std::shared_ptr<GameServerManager::I_GameStateApi> StateOfSide(int playerIndex)
 {
