@@ -172,5 +172,5 @@ void MatchOptionsMenu::OnCameraToggleValueChanged(bool isOn)
         return;
     Preferences::SetBool(MatchCamera::kAnchorPreference, isOn);
     EventManager::Raise(GameEvents::Match::CameraToggledEvent(isOn));
-    matchCamera->Reset();
+    matchCamera->ChangeAnchor();
 }
