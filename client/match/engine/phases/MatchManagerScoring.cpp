@@ -126,6 +126,8 @@ void MatchManager::NameHomeRun() const
 
 void MatchManager::ShowHomeRunPresentation()
 {
+    // They would stand under the banner.
+    Bat->HideBallGuides();
     MatchHud->SetHomeRunSide(currentPlayerIndex);
     StartRoutine(HomeRunEffectSpawner->StartInWorldEffect());
     StartRoutine(MatchHud->ShowHomeRunPresentation());
@@ -138,7 +140,6 @@ Routine MatchManager::PlayHomeRunAnimation(Ref<BaseballPlayer> batter)
     std::vector<Ref<AnimationClip>> clips;
     IsDoingHomeRunAnimation = true;
     MatchHud->SetCloseUp(true);
-    Bat->HideBallGuides();
     const Finally release([&] {
         IsDoingHomeRunAnimation = false;
         std::ranges::for_each(clips, AssetBundleLoader::ReferenceCountDecrease);
