@@ -174,6 +174,7 @@ class SacrifiseAbility : public AbilityWith<SacrifiseAbilityData> {
         if (match->batters.empty() || IsOnBase(batter, *match))
             co_return;
         match->MoveBatters(1, ScoreTypes::SINGLE);
+        match->KeepDecisionIfOver();
         Tuning::gameplayAudioEvents()->abilitySacrifice.Play();
     }
 

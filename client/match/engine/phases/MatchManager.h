@@ -129,6 +129,10 @@ public:
     int HalfInningsStarted() const { return innings[0] + innings[1]; }
     // Also sets `lastInning`. An override of -1 means the side at bat.
     bool ShouldEndGame(int addedInning = 0, int currentPlayerOverride = -1);
+    // Asked between two pitches.
+    bool IsHalfInningOver() const;
+    // Both count the runners who are still on their way home.
+    int RunsOf(int playerIndex) const { return scores.at(playerIndex) + OpenRuns(playerIndex); }
     int GetCumulativeInningsScore(int playerIndex, int inningLimit) const;
     // In the half inning that the side has started last.
     int GetPlayerCurrentInningScore(int playerIndex) const;
@@ -287,8 +291,8 @@ public:
     void RetractRemoteSwingResults() { RemoteSwingResults.reset(); }
 
     // Giving up, and losing the link: MatchManagerEarlyEnd.cpp.
-    // For whoever closes the game before its results.
-    void KeepDecision() const;
+    // For whoever closes the game before its results: once a pitch has decided the match, and again when all are home.
+    void KeepDecisionIfOver();
     void RequestForfeitMatchUI();
     void RaiseForfeitEvent();
     // Straight to the hub, without results.
@@ -404,6 +408,7 @@ private:
     std::optional<WallConfig> ChooseWallConfig();
     float GetHitDoorWidth() const;
 
+    int OpenRuns(int playerIndex) const;
     void SendHome(Ref<Batter>);
     void OnBatterReachedTarget(Ref<BaseballPlayer>, Ref<Transform> target);
     void SettleRunOf(Ref<BaseballPlayer>);
@@ -426,7 +431,8 @@ private:
     void ReplayRemoteHit();
     void OnEmoteShown(int pIndex, const std::string& emoteId);
 
-    bool IsTooLateToLose();
+    void KeepDecision() const;
+    bool IsTooLateToLose() const;
     void OnForfeitConfirmed(bool standardForfeit);
     void OnApplicationFocusedEvent(const GameEvents::ApplicationFocused&);
     void DelayedInternetCheck();
@@ -463,6 +469,7 @@ private:
     std::string m_defensiveBoostID;
     bool m_remoteBoostRequested = false;
 
+    bool m_isDecided = false;
     bool m_disconnected = false;
     // The first forfeit or lost link decides.
     bool m_hasVerdict = false;

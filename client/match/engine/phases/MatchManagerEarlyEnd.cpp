@@ -26,27 +26,36 @@
 
 using VireoState = VireoManager::VireoConnectionState;
 
+void MatchManager::KeepDecisionIfOver()
+{
+    const bool isOver = ShouldEndGame() || (IsHalfInningOver() && ShouldEndGame(1, GetNextPlayerIndex()));
+    if (!isOver)
+        return;
+    m_isDecided = true;
+    KeepDecision();
+}
+
 void MatchManager::KeepDecision() const
 {
     for (const int side : {0, 1})
-        Stats(side).score = scores[side];
+        Stats(side).score = RunsOf(side);
     const auto [own, opponent] = MatchResultsScreen::StatsForTheRules(*PostMatchData);
     Gamestate()->DecideMatch(own, opponent);
 }
 
 void MatchManager::RequestForfeitMatchUI()
 {
-    if (!MatchHud->options->IsOpen())
+    if (MatchHud->options->IsOpen())
+        return;
+    if (IsTooLateToLose())
+        MatchHud->options->Open({});
+    else
         MatchHud->options->Open({this, &MatchManager::OnForfeitConfirmed});
 }
 
-// The last run of a match may still be on its way home. An event mode has no innings.
-bool MatchManager::IsTooLateToLose()
+bool MatchManager::IsTooLateToLose() const
 {
-    if (CurrentMatchPhase == MatchPhases::END || m_hasVerdict)
-        return true;
-    SettleOpenRuns();
-    return PreMatchData->inningsPerMatch > 0 && ShouldEndGame();
+    return CurrentMatchPhase == MatchPhases::END || m_hasVerdict || m_isDecided;
 }
 
 void MatchManager::OnForfeitConfirmed(bool standardForfeit)

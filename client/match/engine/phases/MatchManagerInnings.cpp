@@ -19,12 +19,12 @@ bool MatchManager::ShouldEndGame(int addedInning, int currentPlayerOverride)
 {
     const int regulation = PreMatchData->inningsPerMatch;
     const int halves = HalfInningsStarted() + addedInning;
-    const int inning = std::max(innings[0], innings[1]) + addedInning;
+    const int inning = (halves + 1) / 2;
     lastInning = halves >= 2 * regulation;
 
     const int side = currentPlayerOverride == -1 ? currentPlayerIndex : currentPlayerOverride;
     const bool batsLast = lastInning && side != PreMatchData->startingPlayerIndex;
-    if (batsLast && At(scores, side) > scores[GetNextPlayerIndex()])
+    if (batsLast && RunsOf(side) > RunsOf(GetNextPlayerIndex(side)))
         return true;
     if (halves <= 2 * regulation)
         return false;
@@ -34,10 +34,17 @@ bool MatchManager::ShouldEndGame(int addedInning, int currentPlayerOverride)
     return extraInnings != -1 && inning > regulation + extraInnings;
 }
 
+bool MatchManager::IsHalfInningOver() const
+{
+    return outs >= Gamestate()->Game().Outs() || (m_maxPitches > 0 && m_totalPitchesLeft <= 0);
+}
+
 int MatchManager::GetCumulativeInningsScore(int playerIndex, int inningLimit) const
 {
     const std::vector<int>& runs = At(scoreTracker, playerIndex);
-    return std::accumulate(runs.begin(), runs.begin() + std::clamp<int64_t>(inningLimit, 0, std::ssize(runs)), 0);
+    const int openRuns = inningLimit < innings[playerIndex] ? 0 : OpenRuns(playerIndex);
+    return std::accumulate(runs.begin(), runs.begin() + std::clamp<int64_t>(inningLimit, 0, std::ssize(runs)),
+                           openRuns);
 }
 
 int MatchManager::GetPlayerCurrentInningScore(int playerIndex) const

@@ -95,6 +95,11 @@ void MatchManager::SettleRunOf(Ref<BaseballPlayer> runner)
         UpdateScore();
 }
 
+int MatchManager::OpenRuns(int playerIndex) const
+{
+    return playerIndex == currentPlayerIndex ? static_cast<int>(m_runnersGoingHome.size()) : 0;
+}
+
 void MatchManager::SettleOpenRuns()
 {
     m_homeRunBatter = nullptr;

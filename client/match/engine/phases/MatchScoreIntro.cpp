@@ -43,7 +43,7 @@ Routine MatchScoreIntro::ScoreSequence()
     GameplayAudioEvents& sounds = *Tuning::gameplayAudioEvents();
     const bool isOver = m_match->ShouldEndGame();
     if (isOver) {
-        m_match->KeepDecision();
+        m_match->KeepDecisionIfOver();
         (m_match->scores[0] > m_match->scores[1] ? sounds.gameEndWin : sounds.gameEndLoss).Play();
     } else if (m_match->HalfInningsStarted() >= 2) {
         co_await AnnounceChangeOfSides();

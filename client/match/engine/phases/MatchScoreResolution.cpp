@@ -21,15 +21,10 @@ void MatchScoreResolution::OnStart()
     // The pitch ends by a timer, which a runner may outlast. His run belongs to this half inning, and may end the
     // match.
     m_match->SettleOpenRuns();
-    m_phase = IsHalfInningOver() ? MatchPhases::SCORE_INTRO : MatchPhases::TURN_SETUP;
-    if (m_phase == MatchPhases::SCORE_INTRO)
+    const bool isHalfInningOver = m_match->IsHalfInningOver() || m_match->ShouldEndGame();
+    m_phase = isHalfInningOver ? MatchPhases::SCORE_INTRO : MatchPhases::TURN_SETUP;
+    if (isHalfInningOver)
         EndHalfInning();
-}
-
-bool MatchScoreResolution::IsHalfInningOver() const
-{
-    return m_match->outs >= GameState()->Game().Outs() || m_match->ShouldEndGame() ||
-           (m_match->MaxPitches() > 0 && m_match->TotalPitchesLeft() <= 0);
 }
 
 void MatchScoreResolution::EndHalfInning() const

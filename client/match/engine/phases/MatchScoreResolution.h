@@ -11,7 +11,6 @@ public:
     MatchPhases OnUpdate() override { return m_phase; }
 
 private:
-    bool IsHalfInningOver() const;
     void EndHalfInning() const;
     void TrackScoreProgress() const;
 

@@ -85,6 +85,7 @@ void MatchTurnResolution::OnScore(int doorIndex, ScoreTypes scoreType)
     else if (ScoreTypesE::IsHit(scoreType))
         ResolveHit(scoreType);
     m_match->HideAllDoors(1);
+    m_match->KeepDecisionIfOver();
 }
 
 void MatchTurnResolution::ResolveOut(int outValue)
@@ -148,6 +149,12 @@ void MatchTurnResolution::OnStrike()
 {
     if (!std::exchange(m_canScore, false))
         return;
+    ResolveStrike();
+    m_match->KeepDecisionIfOver();
+}
+
+void MatchTurnResolution::ResolveStrike()
+{
     MatchManager& m = *m_match;
     m.MatchHud->UpdateStrikesText(++m.strikes);
     m.IncreaseBatterStats(BatterStatKey::Strikes, 1);

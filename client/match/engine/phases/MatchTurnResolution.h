@@ -16,6 +16,7 @@ public:
 private:
     void ResolveOut(int outValue);
     void ResolveHit(ScoreTypes);
+    void ResolveStrike();
     void RecordHomeRun(int runners) const;
     void AnnounceHit(ScoreTypes) const;
     void CallStrike(bool isOut) const;

@@ -145,7 +145,7 @@ void MatchOptionsMenu::ShowStake()
 {
     const Stake stake = StakeOf(GameManager::PreMatch());
     m_standardForfeit = stake.standardForfeit;
-    forfeitButton->SetActive(stake.canForfeit && !Tutorial::IsInOtisMatch());
+    forfeitButton->SetActive(m_onForfeitConfirmed && stake.canForfeit && !Tutorial::IsInOtisMatch());
     confirmPanelLose->SetActive(stake.warnsOfLoss);
     confirmPanelNoLose->SetActive(!stake.warnsOfLoss);
     lossText->SetText(Localization::Get(stake.lossTerm));

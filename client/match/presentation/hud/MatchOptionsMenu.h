@@ -19,6 +19,7 @@ public:
     // False when an event mode ends the match in its own way.
     using OnForfeitDelegate = Callback<bool /*standardForfeit*/>;
 
+    // Without one, the match can no longer be forfeited.
     void Open(OnForfeitDelegate onForfeitConfirmed);
     void Close();
     bool IsOpen() const { return m_isOpen; }

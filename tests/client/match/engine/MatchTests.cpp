@@ -12,12 +12,14 @@
 #include "client/match/presentation/hud/HomeRunEffectSpawner.h"
 #include "client/match/presentation/hud/MatchHud.h"
 #include "client/match/presentation/hud/MatchOptionsMenu.h"
+#include "client/rules/competition/MatchFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "engine/animation/AnimationClip.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Transform.h"
 #include "engine/physics/Collider.h"
 #include "tests/support/MatchStage.h"
+#include "tests/support/RulesStage.h"
 
 #include <gmock/gmock.h>
 
@@ -314,14 +316,48 @@ TEST_F(MatchTest, AForfeitLosesWhateverTheScore)
 TEST_F(MatchTest, AForfeitAfterTheWinningHitComesTooLateToLose)
 {
     for (const MatchType kind : {MatchType::BOT, MatchType::EVENT}) {
-        for (const char* moment : {"Home Run!", "You Win!"}) {
-            Start({.kind = kind, .innings = 1, .startingPlayer = 1});
-            Pitch({OUT, OUT, OUT});
-            Force(HOME_RUN);
-            See(moment);
-            Forfeit();
-            EXPECT_TRUE(PlayToEnd().victory()) << moment;
-        }
+        Start({.kind = kind, .innings = 1, .startingPlayer = 1});
+        Pitch({OUT, OUT, OUT});
+        AwaitRelease();
+        match->RequestForfeitMatchUI();
+        Force(HOME_RUN);
+        match->MatchHud->options->OnForfeitButtonPressed();
+        EXPECT_FALSE(match->MatchHud->options->IsOpen());
+
+        See("You Win!");
+        PressBack();
+        See("Music");
+        EXPECT_FALSE(Sees("Forfeit"));
+        EXPECT_TRUE(PlayToEnd().victory());
+    }
+}
+
+TEST_F(MatchTest, TheLastPitchDecidesTheMatchForWhoeverClosesTheGameBeforeTheBoard)
+{
+    using Scores = std::array<int, 2>;
+    const struct {
+        const char* story;
+        int startingPlayer, innings, maxPitches;
+        std::vector<ScoreTypes> pitches;
+        std::optional<Scores> decision;
+    } cases[] = {
+        {"the winning run is on its way home", 1, 1, 10, {TRIPLE_OUT, HOME_RUN}, Scores{1, 0}},
+        {"the last out", 0, 1, 10, {HOME_RUN, TRIPLE_OUT, TRIPLE_OUT}, Scores{1, 0}},
+        {"the second side need not bat again", 1, 2, 10, {TRIPLE_OUT, HOME_RUN, TRIPLE_OUT, TRIPLE_OUT}, Scores{1, 0}},
+        {"no pitch is left", 1, 1, 1, {HOME_RUN, STRIKE}, Scores{0, 1}},
+        {"no pitch is left, but it has drawn level", 0, 1, 1, {HOME_RUN, HOME_RUN}, std::nullopt},
+        {"the first side has two innings", 0, 2, 10, {HOME_RUN, TRIPLE_OUT}, std::nullopt},
+    };
+    for (const auto& [story, startingPlayer, innings, maxPitches, pitches, decision] : cases) {
+        GameTuning().Gameplay->MaxPitches = maxPitches;
+        RulesStage::Do("Debug_StartMatch", 1, "default_bat", "");
+        Start({.innings = innings, .startingPlayer = startingPlayer});
+        Pitch({pitches.begin(), pitches.end() - 1});
+        Force(pitches.back());
+        std::optional<Scores> kept;
+        if (const auto stats = State()->Match().GetDecision())
+            kept = {stats->first.score, stats->second.score};
+        EXPECT_EQ(kept, decision) << story;
     }
 }
 
