@@ -33,7 +33,7 @@ void BuyBat(const std::string& batId, const std::string& modeSource, void (*clos
             CommandApi::Store::PurchaseSpecialBatOffer{._batId = batId, ._modeSource = modeSource}))
         return Purchases::ShowRefusal();
     closePopup();
-    BatSelectWidget::Equip(batId);
+    BatSelectWidget::Choose(batId);
 }
 
 } // namespace

@@ -30,18 +30,23 @@ void MetagameBatSelectScreen::OnWake()
 void MetagameBatSelectScreen::OnOpen()
 {
     GamePopup::OnOpen();
+    m_ownBat.clear();
     Populate();
 }
 
 void MetagameBatSelectScreen::OnRefresh()
 {
     GamePopup::OnRefresh();
+    // The search was called off.
+    if (!m_ownBat.empty())
+        BatSelectWidget::Equip(std::exchange(m_ownBat, {}));
     Populate();
 }
 
 void MetagameBatSelectScreen::Populate()
 {
     m_selectBatCallout->Owner()->SetActive(false);
+    m_selectedBat.clear();
     const std::string metagameId = gamestate()->Metagame().GetActiveMetagame();
     if (metagameId.empty())
         return Close();
@@ -58,15 +63,19 @@ void MetagameBatSelectScreen::Populate()
     }
 }
 
-void MetagameBatSelectScreen::OnBatSelected(const BatSelectWidget::BatSelectedEvent&)
+void MetagameBatSelectScreen::OnBatSelected(const BatSelectWidget::BatSelectedEvent& event)
 {
+    m_selectedBat = event.BatId;
     m_selectBatCallout->Owner()->SetActive(false);
 }
 
 void MetagameBatSelectScreen::PressPlayButton()
 {
-    if (std::ranges::any_of(m_batCardWidgets, [](const auto& row) { return row->IsSelected(); }))
+    const std::string own = gamestate()->Bats().GetActiveBat();
+    if (!m_selectedBat.empty() && BatSelectWidget::Equip(m_selectedBat)) {
+        m_ownBat = own;
         return m_onPlayPressed();
+    }
     m_selectBatCallout->Owner()->SetActive(true);
     m_selectBatCallout->Show(m_selectBatCallout->GetTransform()->Position(),
                              Localization::Get("PENNANT_RACE_SELECT_A_BAT_TEXT"));

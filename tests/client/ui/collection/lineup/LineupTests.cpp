@@ -64,7 +64,7 @@ protected:
     {
         game.Tap("PLAY BALL!");
         game.See("Race bats earn extra fame!");
-        game.Tap("Maple Bat");
+        game.Tap("Comet Bat");
         game.Tap("#startButton");
     }
 
@@ -372,7 +372,7 @@ TEST_F(Lineup, TheGuideFramesTheFirstHeldBatAndStopsTheListUntilItCloses)
     EXPECT_TRUE(popup->scrollRect->IsEnabled());
 }
 
-TEST_F(Lineup, AModesChoiceOfBatsMarksOnlyWhatTheRulesPutInHand)
+TEST_F(Lineup, AModesChoiceOfBatsMarksOnlyWhatIsHeldAndTheMatchTakesIt)
 {
     const auto offer = [](const std::string& batId) {
         const auto entry = Instantiate(Templates::Parse(R"({"BatSelectWidget": {}, "children": [
@@ -393,6 +393,10 @@ TEST_F(Lineup, AModesChoiceOfBatsMarksOnlyWhatTheRulesPutInHand)
     comet->OnBatPressed();
     EXPECT_TRUE(plain->IsSelected());
     EXPECT_FALSE(maple->IsSelected() || comet->IsSelected());
+    EXPECT_EQ(ActiveBat(), "maple_bat");
+
+    EXPECT_TRUE(BatSelectWidget::Equip("default_bat"));
+    EXPECT_FALSE(BatSelectWidget::Equip("comet_bat"));
     EXPECT_EQ(ActiveBat(), "default_bat");
     EXPECT_EQ(GameManager::PreMatch().players[0].equippedBat, "default_bat");
 }
@@ -400,6 +404,7 @@ TEST_F(Lineup, AModesChoiceOfBatsMarksOnlyWhatTheRulesPutInHand)
 TEST_F(Lineup, PlayLeadsThroughTheBoostsToTheSearchWhichCanBeLeftAndBegunAgain)
 {
     const int64_t energy = GameStage::State()->Currency().GetBalance("Energy");
+    const std::string bat = ActiveBat();
     game.Tap("#playButton");
     PlayBall();
     game.Tap("#MatchmakingScreen/cancelButton");
@@ -407,11 +412,12 @@ TEST_F(Lineup, PlayLeadsThroughTheBoostsToTheSearchWhichCanBeLeftAndBegunAgain)
     game.PressBack();
     game.See("Offense 0/1");
     EXPECT_EQ(GameStage::State()->Currency().GetBalance("Energy"), energy);
+    EXPECT_EQ(ActiveBat(), bat) << "the one for the race was for that match only";
 
     PlayBall();
     ASSERT_TRUE(game.RunUntil([] { return !!MatchLoadingScreen::Instance(); }));
     EXPECT_EQ(GameManager::PreMatch().worldId, 1);
-    EXPECT_EQ(GameManager::PreMatch().players[0].equippedBat, "maple_bat");
+    EXPECT_EQ(GameManager::PreMatch().players[0].equippedBat, "comet_bat");
 }
 
 TEST_F(Lineup, ABoostIsPickedForOneMatch)

@@ -192,8 +192,9 @@ TEST_F(BigSwingRace, EveryVisitToTheBatsNeedsAChoiceWhileTheRaceRuns)
         game.Tap("#startButton");
         EXPECT_EQ(plays, visit + 1);
         game.See("No bonus");
+        game.Tap("Comet Bat");
         game.PressBack();
-        EXPECT_EQ(GameStage::State()->Bats().GetActiveBat(), "maple_bat");
+        EXPECT_EQ(GameStage::State()->Bats().GetActiveBat(), "maple_bat") << "the other was only looked at";
     }
 
     EndRace();
