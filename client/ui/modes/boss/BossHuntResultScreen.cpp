@@ -76,6 +76,7 @@ Routine BossHuntResultBannerPopup::ShowBanner(std::string title1Text, std::strin
 
 void BossHuntResultScreenBase::FinishMatch(float damageDealt)
 {
+    m_match = GameManager::Instance()->preMatchData;
     m_bossHuntResultsBanner->coveredPicture = m_bannerImage->Owner();
     m_bossHuntResultsBanner->ForceOut();
     for (const Ref<SceneObject>& part : {m_results, m_rewardPanel->Owner(), m_continueButton})
@@ -95,7 +96,7 @@ void BossHuntResultScreenBase::FinishMatch(float damageDealt)
 
 Routine BossHuntResultScreenBase::DoPresentResults(int bossDamage, Rewards rewards)
 {
-    const PreMatchData::BossHuntInfo info = GameManager::PreMatch().bossHuntInfo;
+    const PreMatchData::BossHuntInfo info = m_match->bossHuntInfo;
     // The rules already tell of the club's next boss.
     const int healthAfter = IsClanEvent() ? info.currentBossHealth - bossDamage : Hunt().GetCurrentBossHealth(false);
     auto& [win, loss] = Visuals()->FrontEndDisplayData.ResultsDisplay;
@@ -133,7 +134,7 @@ Routine BossHuntResultScreenBase::DoPresentResults(int bossDamage, Rewards rewar
 
 void BossHuntResultScreenBase::ShowBarBeforeMatch()
 {
-    const PreMatchData::BossHuntInfo& info = GameManager::PreMatch().bossHuntInfo;
+    const PreMatchData::BossHuntInfo& info = m_match->bossHuntInfo;
     m_progressBar->Setup(Current().key, Current().id, IsClanEvent(), -1);
     m_progressBar->SetProgress(info.currentBossHealth, info.totalBossHealth, IsClanEvent());
     const int toNext = IsClanEvent() ? 0 : Hunt().GetNextRewardForCurrentBossHunt().second;
@@ -143,7 +144,7 @@ void BossHuntResultScreenBase::ShowBarBeforeMatch()
 
 void BossHuntResultScreenBase::ShowBats(int hits)
 {
-    const std::string& used = GameManager::PreMatch().players[0].equippedBat;
+    const std::string& used = m_match->players[0].equippedBat;
     const std::string featured = Hunt().GetFeaturedBat(Current().key);
     BatDisplay::Show(used, m_usedBatName, m_usedBatImage);
     // Both of this moment, since the boost of a video counts for either, and may have run out during the match.

@@ -5,6 +5,7 @@
 #include "engine/math/Color.h"
 
 class BossHuntProgressBarWidget;
+class PreMatchData;
 class RewardPanel;
 
 namespace engine {
@@ -64,6 +65,9 @@ private:
     Ref<DynamicImage> m_usedBatImage, m_missOutBat;
     Ref<Text> m_usedBatName, m_missOutBatName, m_missOutBatBonus;
     Ref<RewardPanel> m_rewardPanel;
+
+    // A refresh after an absence makes the game's own anew.
+    std::shared_ptr<PreMatchData> m_match;
 
     BOOST_DESCRIBE_CLASS(BossHuntResultScreenBase, (BossHuntMenu), (OnContinue), (),
                          (m_bossHuntResultsBanner, m_confetti, m_results, m_continueButton, m_missOutContainer,

@@ -55,7 +55,9 @@ void GameModeEndScreen::Stat::Setup(const std::string& locTerm, const Values&...
 
 void GameModeEndScreen::Show(Ref<GameModeData> data, int score)
 {
-    Open()->SetupScreen(*data);
+    const Ref<GameModeEndScreen> screen = Open();
+    screen->m_match = GameManager::Instance()->postMatchData;
+    screen->SetupScreen(*data);
     FinishMatch(data, score);
 }
 
@@ -116,10 +118,9 @@ void GameModeEndScreen::ShowFinalScore(float score)
 void GameModeEndScreen::ShowOutcome(const GameModeData& data, bool hasWon)
 {
     if (hasWon) {
-        const PostMatchData& post = *GameManager::Instance()->postMatchData;
-        SetupStats(post);
+        SetupStats(*m_match);
         m_activeBat->Setup(gamestate()->Bats().GetLastUsedBat(), 1);
-        SetupMissedOutBat(data, post);
+        SetupMissedOutBat(data, *m_match);
         Tuning::gameplayAudioEvents()->PR_PrizeWon.Play();
     } else {
         Tuning::gameplayAudioEvents()->PR_LowApplause.Play();

@@ -55,6 +55,8 @@ private:
     Ref<RewardPanel> m_rewardPanel;
     Ref<SceneObject> m_continueButton;
 
+    // A refresh after an absence makes the game's own anew.
+    std::shared_ptr<PostMatchData> m_match;
     // The reveal covers the screen, so the next reward waits until it is on top again.
     bool m_isNextRewardDue = false;
 

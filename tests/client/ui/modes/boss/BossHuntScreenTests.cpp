@@ -17,6 +17,7 @@
 #include "client/ui/social/inbox/MessageRewardScreen.h"
 #include "engine/base/Strings.h"
 #include "platform/ads/LocalAdNetwork.h"
+#include "tests/support/Absence.h"
 #include "tests/support/BossHunts.h"
 #include "tests/support/FullDisk.h"
 #include "tests/support/LocalService.h"
@@ -146,6 +147,16 @@ TEST_F(BossHuntStory, DamageThatCannotBeSavedCountsOnceTheDiskHasRoom)
     StartHuntMatch(*this)->GetBoss()->Damage(2600);
     OnAFullDisk(*this, [&] { match->RaiseForfeitEvent(); });
     EXPECT_EQ(Health(), 7400);
+}
+
+TEST_F(BossHuntStory, TheResultsStillTellOfTheMatchAfterAnAbsence)
+{
+    EnterHunt(*this, BossHunt);
+    StartHuntMatch(*this)->GetBoss()->Damage(2600);
+    match->RaiseForfeitEvent();
+    ASSERT_TRUE(RunUntil([&] { return !match; }));
+    StayAway(*this, TimeSpan::FromMinutes(4));
+    See("2,600/10,000", 30);
 }
 
 TEST_F(BossHuntStory, WhoNeverHitTheBossHasMissedOutOnNothing)

@@ -19,6 +19,7 @@
 #include "engine/device/InputScript.h"
 #include "engine/onlooker/Onlooker.h"
 #include "platform/ads/LocalAdNetwork.h"
+#include "tests/support/Absence.h"
 #include "tests/support/Balance.h"
 #include "tests/support/GameModes.h"
 #include "tests/support/LocalService.h"
@@ -140,6 +141,8 @@ TEST_F(GameModeFront, ABetterBatCouldHaveTripledEachHomeRunOfADerby)
     // The first is the score before the match.
     MatchStage::After().Reset().hitdata = {{ScoreTypes::SINGLE}, {ScoreTypes::SINGLE, 8}};
     GameModeEndScreen::Show(mode, 8);
+    // The refresh that follows makes the match's records anew.
+    StayAway(game, TimeSpan::FromMinutes(4));
     game.See("Could add +16");
 }
 
