@@ -5,6 +5,7 @@
 #include "client/common/BuildConfig.h"
 #include "client/common/events/AppEvents.h"
 #include "client/common/events/BootEvents.h"
+#include "client/session/AutocheckRefresher.h"
 #include "client/startup/Boot.h"
 #include "client/startup/BootFlow.h"
 #include "client/ui/framework/GenericPopupDialog.h"
@@ -105,7 +106,9 @@ Routine BootManager::LoadErrorScene(ErrorDialog error)
 
 void BootManager::HandleApplicationPaused(bool paused, float timeDelta)
 {
-    if (timeDelta > REBOOT_AFTER_INACTIVE_SECONDS && BootFlow::BootComplete && !paused)
+    // These have stood still meanwhile. A match would be lost, and a video would not pay.
+    const bool isBusy = AutocheckRefresher::Instance()->IsSet(GameStatus::PLAYING_MATCH | GameStatus::WATCHING_AD);
+    if (timeDelta > REBOOT_AFTER_INACTIVE_SECONDS && BootFlow::BootComplete && !paused && !isBusy)
         BootFlow::StartReboot();
 }
 

@@ -18,6 +18,7 @@
 #include "engine/core/Scene.h"
 #include "engine/core/Transform.h"
 #include "engine/physics/Collider.h"
+#include "tests/support/Absence.h"
 #include "tests/support/MatchStage.h"
 #include "tests/support/RulesStage.h"
 
@@ -359,6 +360,18 @@ TEST_F(MatchTest, TheLastPitchDecidesTheMatchForWhoeverClosesTheGameBeforeTheBoa
             kept = {stats->first.score, stats->second.score};
         EXPECT_EQ(kept, decision) << story;
     }
+}
+
+TEST_F(MatchTest, WaitsForAPlayerWhoIsAwayForHours)
+{
+    Start({.innings = 1, .startingPlayer = 1});
+    Pitch({TRIPLE_OUT});
+    AwaitRelease();
+    StayAway(*this, TimeSpan::FromHours(4));
+    Run(2);
+    ASSERT_TRUE(match);
+    Force(HOME_RUN);
+    EXPECT_TRUE(PlayToEnd().victory());
 }
 
 TEST_F(MatchTest, APracticeVariesItsPitchesAndCountsAsAMatchWhenThePlayerLeaves)
