@@ -68,6 +68,8 @@ private:
     Routine OfferSecondChance();
     void Revive();
     void MatchEnd();
+    int DamageDealt() const;
+    void Decide() const;
     void Report(int damageDealt) const;
 
     Ref<BossHuntField> m_field;

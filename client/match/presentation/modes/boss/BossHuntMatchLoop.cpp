@@ -363,6 +363,8 @@ void BossHuntMatchLoop::OnMinionReachedTarget(Ref<Minion>)
     m_match->Bat->Drop();
     UpdateStanceButton();
     Tuning::gameplayAudioEvents()->FoleyPlayerGetHit.Play();
+    // Only a second chance takes him further. Who closes the game at its offer has lost nothing.
+    Decide();
     m_match->StartRoutine(I_DelayEnd());
 }
 
@@ -418,17 +420,27 @@ void BossHuntMatchLoop::MatchEnd()
     m_match->Bat->useHelperArrow = m_match->Bat->useAimAssist = false;
     m_field->GetData().GameplayDisplayData.EventMatchMusic.Stop();
 
-    const int damageDealt = m_match->PreMatchData->bossHuntInfo.currentBossHealth - m_boss->CurrentHealth;
+    const int damageDealt = DamageDealt();
     Report(damageDealt);
     // Where that cannot be saved, as on a full disk, the game starts anew before the results.
     UnsavedMatch::Keep([damage = static_cast<float>(damageDealt), isClubHunt = IsClubHunt(*m_match)] {
         GameState()->ExecuteCommand(CommandApi::FinishBossHuntMatch{.damageAmount = damage, .isClanEvent = isClubHunt});
     });
-    GameState()->ExecuteCommand(CommandApi::DecideBossHuntMatch{.damageAmount = damageDealt});
+    Decide();
     const auto showResults = IsClubHunt(*m_match) ? &ClanBossHuntResultScreen::Show : &BossHuntResultScreen::Show;
     CoroutineManager::StartCoroutine(
         MatchUI::UnloadGameplayScene([=] { showResults(static_cast<float>(damageDealt)); }));
     m_match->StopAllRoutines();
+}
+
+int BossHuntMatchLoop::DamageDealt() const
+{
+    return m_match->PreMatchData->bossHuntInfo.currentBossHealth - m_boss->CurrentHealth;
+}
+
+void BossHuntMatchLoop::Decide() const
+{
+    GameState()->ExecuteCommand(CommandApi::DecideBossHuntMatch{.damageAmount = DamageDealt()});
 }
 
 void BossHuntMatchLoop::Report(int damageDealt) const

@@ -159,6 +159,15 @@ TEST_F(BossHuntStory, TheResultsStillTellOfTheMatchAfterAnAbsence)
     See("2,600/10,000", 30);
 }
 
+TEST_F(BossHuntStory, TheDamageCountsThoughTheGameIsClosedAtTheSecondChance)
+{
+    EnterHunt(*this, BossHunt);
+    StartHuntMatch(*this)->GetBoss()->Damage(2600);
+    See("Second Chance", 90);
+    Restart();
+    EXPECT_EQ(Health(), 7400);
+}
+
 TEST_F(BossHuntStory, WhoNeverHitTheBossHasMissedOutOnNothing)
 {
     EnterHunt(*this, BossHunt);
