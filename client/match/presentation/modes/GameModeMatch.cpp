@@ -187,6 +187,9 @@ Routine GameModeMatchLoop::WaitForHit()
 {
     const Stopwatch play;
     co_await Until([&] { return m_hasStrike || m_hasReachedDoor || play.HasReached(kLongestPlay); });
+    // What follows the last one is only for show, and the player may close the game meanwhile.
+    if (m_pitchesLeft < 1)
+        Decide(m_gameMode->gameModeId, m_match->PostMatchData->FinalScore());
     if (m_hasReachedDoor) {
         co_await Seconds{m_secondsToSinkIn};
         co_return;

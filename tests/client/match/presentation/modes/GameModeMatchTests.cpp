@@ -130,6 +130,17 @@ TEST_F(GameModeMatch, AScoreThatCannotBeSavedCountsOnceTheDiskHasRoom)
     EXPECT_EQ(Rules().GetHighScore(run), 1000);
 }
 
+TEST_F(GameModeMatch, TheScoreCountsFromTheLastBallOn)
+{
+    SetWall({"1000"}, {}, 1);
+    const std::string run = RunId();
+    Begin();
+    HitDoor(0);
+    game.Frame(2);
+    game.Restart();
+    EXPECT_EQ(Rules().GetHighScore(run), 1000);
+}
+
 TEST_F(GameModeMatch, EvenThePlayersLastPennantBatAddsAShareOfTheDoor)
 {
     SetWall({"1000"}, {}, 1);
