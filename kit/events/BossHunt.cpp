@@ -61,24 +61,24 @@ json::value StartMatch(Game& game, bool isClubHunt)
     return true;
 }
 
-void DamageSoloBoss(Game& game, int64_t damage, GiveCrate give)
+void DamageSoloBoss(Game& game, int64_t damage)
 {
     const Edit health = Participation(game, kBossHunt)["RemainingBossHealth"];
     const int64_t before = health.Int();
     const int64_t after = health.Add(-std::min(damage, before));
     for (const Node& reward : ByFallingHealth(OwnDifficulty(game)["Rewards"]))
         if (const int64_t threshold = reward["BossHealth"].Int(); after <= threshold && threshold < before)
-            give(game, reward["RewardCrate"].Text());
+            EnqueueCrate(game, reward["RewardCrate"].Text());
 }
 
-void EndMatch(Game& game, int64_t damage, GiveCrate give)
+void EndMatch(Game& game, int64_t damage)
 {
     const bool isClubHunt = game.Kit("BossMatch")["IsClubHunt"].Bool();
     game.Kit("BossMatch").Erase();
     if (isClubHunt)
         DamageClubBoss(game, damage);
     else
-        DamageSoloBoss(game, damage, give);
+        DamageSoloBoss(game, damage);
 }
 
 // A match that began in time counts even if the event has ended since.
@@ -87,7 +87,7 @@ void FinishMatch(Game& game, int64_t damage, bool isClubHunt)
     const Node match = game.Kit("BossMatch");
     Require(match.Exists() && match["IsClubHunt"].Bool() == isClubHunt, "No such match was started");
     Require(damage >= 0, "Damage cannot heal");
-    EndMatch(game, damage, EnqueueCrate);
+    EndMatch(game, damage);
 }
 
 // The match is over, but the client has not shown its results yet.
@@ -101,7 +101,7 @@ void DecideMatch(Game& game, int64_t damage)
 void BookDecidedMatch(Game& game, const SessionStarted&)
 {
     if (const Node decision = game.Kit("BossMatch")["Decision"]; decision.Exists())
-        EndMatch(game, decision.Int(), LeaveCrateForHub);
+        EndMatch(game, decision.Int());
 }
 
 bool HasSecondChance(const Game& game)

@@ -3,6 +3,7 @@
 #include "kit/core/Rule.h"
 #include "kit/events/Prizes.h"
 #include "kit/events/Schedule.h"
+#include "kit/shared/Pending.h"
 #include "kit/shared/Wallet.h"
 
 namespace kit {
@@ -108,9 +109,13 @@ void RecordResult(Game& game, bool isVictory)
     Uncounted(game).Erase();
     const Node rung = NextRung(game, run);
     run[isVictory ? "Wins" : "Losses"].Add(1);
-    const GiveCrate give = IsInterrupted(game).Exists() ? LeaveCrateForHub : EnqueueCrate;
-    if (isVictory)
-        give(game, rung["RewardCrate"].Text(""));
+    const std::string crate = rung["RewardCrate"].Text("");
+    if (!isVictory || crate.empty())
+        return;
+    if (IsInterrupted(game).Exists())
+        LeaveForHub(game, {.crates = {{crate, 1}}});
+    else
+        EnqueueCrate(game, crate);
 }
 
 void NoteResult(Game& game, const MatchEnded& match)

@@ -214,7 +214,7 @@ int64_t RewardsLeft(const Game& game, Text id)
 }
 
 // The client counts on from the standing score, so only what lies above that is new.
-void RecordScore(Game& game, Text id, int64_t score, GiveCrate give)
+void RecordScore(Game& game, Text id, int64_t score)
 {
     const Edit record = JoinRun(game, Contest::GameMode, id);
     const int64_t day = record["Day"].Int();
@@ -224,7 +224,7 @@ void RecordScore(Game& game, Text id, int64_t score, GiveCrate give)
     record["Scores"][day].Add(gain);
 
     for (const std::string& crate : CratesEarnedBy(game, id, score))
-        give(game, crate);
+        EnqueueCrate(game, crate);
     const Edit claimed = game.Data("GameModes")["ParticipatingGameModes"][id]["ClaimedThresholds"];
     for (const int64_t threshold : ThresholdsReached(game, id, score)) {
         while (claimed.Size() <= threshold)
@@ -246,7 +246,7 @@ void EndMatch(Game& game, Text id, int64_t score)
     Require(playing.Exists() && playing.Text() == id, "No match of this run was started");
     playing.Erase();
     Decision(game).Erase();
-    RecordScore(game, id, score, EnqueueCrate);
+    RecordScore(game, id, score);
 }
 
 void DecideMatch(Game& game, int64_t score)
@@ -260,7 +260,7 @@ void BookDecidedMatch(Game& game, const SessionStarted&)
     if (!Decision(game).Exists())
         return;
     const Edit playing = game.Kit("GameModes")["Playing"];
-    RecordScore(game, playing.Text(), Decision(game).Int(), LeaveCrateForHub);
+    RecordScore(game, playing.Text(), Decision(game).Int());
     playing.Erase();
     Decision(game).Erase();
 }
@@ -270,7 +270,7 @@ void PlayByCheat(Game& game, Text id, int64_t score)
     const auto run = RunWithId(game, id, game.Now());
     Require(run.has_value(), "The mode does not run");
     JoinToday(game, *run);
-    RecordScore(game, id, score, EnqueueCrate);
+    RecordScore(game, id, score);
 }
 
 void ForgetRuns(Game& game)

@@ -1,6 +1,5 @@
 #include "kit/events/Prizes.h"
 
-#include "kit/shared/Pending.h"
 #include "kit/shared/PostQueue.h"
 #include "kit/shared/Wallet.h"
 
@@ -12,12 +11,6 @@ void EnqueueCrate(Game& game, Text key)
 {
     if (!key.empty())
         Enqueue(game, {.crates = {{std::string(key), 1}}});
-}
-
-void LeaveCrateForHub(Game& game, Text key)
-{
-    if (!key.empty())
-        LeaveForHub(game, {.crates = {{std::string(key), 1}}});
 }
 
 void AddMatchEarnings(Game& game, const MatchEnded& match, const Bag& amounts)

@@ -6,10 +6,6 @@ namespace kit {
 
 // One package for the next post. The empty key stands for no prize.
 void EnqueueCrate(Game&, Text key);
-// The same for a match that the program has not outlived, so that no results show it.
-void LeaveCrateForHub(Game&, Text key);
-// Either of them.
-using GiveCrate = void (*)(Game&, Text key);
 // Pays this on top of what the match paid, and tells it among the match's rewards.
 void AddMatchEarnings(Game&, const MatchEnded&, const Bag&);
 // A boss's rewards, in the order in which its falling health reaches them.

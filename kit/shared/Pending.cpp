@@ -97,7 +97,7 @@ PendingId AddPending(Game& game, PendingType type, const Rewards& rewards, Text 
     entry["id"] = pending.id;
     entry["type"] = static_cast<int64_t>(type);
     // The crate whose picture stands for the entry. Without one, and without a look, nothing would be revealed.
-    entry["crateKey"] = rewards.crates.IsEmpty() ? "" : rewards.crates.begin()->key;
+    entry["crateKey"] = rewards.crates.IsEmpty() ? rewards.rewardId : rewards.crates.begin()->key;
     if (rewards.crateVisualKey.empty() && HasLooseItems(rewards))
         entry["crateVisualKeyOverride"] = kPlainCrate;
     entry["limitNewCards"] = true;
@@ -112,16 +112,18 @@ void LeaveForHub(Game& game, const Rewards& rewards)
         AddPending(game, PendingType::Support, rewards);
 }
 
-void ClaimAbandonedEntries(Game& game)
+void LeaveUnseenForHub(Game& game)
 {
-    Ids abandoned;
-    for (const Node& entry : Entries(game).Children()) {
+    for (const Edit& entry : game.Data("PendingRewards")["pending"].Children()) {
         const auto isOfType = [&](PendingType type) { return (entry["type"].Int() & static_cast<int64_t>(type)) != 0; };
         if (std::ranges::none_of(kLastingTypes, isOfType))
-            abandoned.push_back(entry["id"].Text());
+            entry["type"].Set(static_cast<int64_t>(PendingType::Support));
     }
-    for (const std::string& id : abandoned)
-        Claim(game, id);
+    for (Rewards& rewards : TakeQueued(game, LastQueued(game))) {
+        // Nobody waits for the answer any more.
+        rewards.error.clear();
+        LeaveForHub(game, rewards);
+    }
 }
 
 } // namespace kit

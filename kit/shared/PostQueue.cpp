@@ -26,14 +26,6 @@ void CheckIds(const Game& game, const Rewards& rewards)
         UpgradeRequirements(game, Collection::Equipment, item.key);
 }
 
-std::vector<Rewards> TakeQueued(Game& game, int64_t last)
-{
-    std::vector<Rewards> taken;
-    for (const Edit first = game.Kit("Queue")[0]; first.Exists() && first["Number"].Int() <= last; first.Erase())
-        taken.push_back(WithholdUnknown(game, Rewards::FromJson(first["Rewards"])));
-    return taken;
-}
-
 } // namespace
 
 void Enqueue(Game& game, Rewards rewards)
@@ -51,6 +43,14 @@ void RepeatForInbox(Game& game, const json::object& answer)
 int64_t LastQueued(const Game& game)
 {
     return game.Kit("LastQueued").Int(0);
+}
+
+std::vector<Rewards> TakeQueued(Game& game, int64_t last)
+{
+    std::vector<Rewards> taken;
+    for (const Edit first = game.Kit("Queue")[0]; first.Exists() && first["Number"].Int() <= last; first.Erase())
+        taken.push_back(WithholdUnknown(game, Rewards::FromJson(first["Rewards"])));
+    return taken;
 }
 
 json::object DeliverQueue(Game& game, Text reason, int64_t last)

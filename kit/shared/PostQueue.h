@@ -14,6 +14,7 @@ void RepeatForInbox(Game&, const json::object& answer);
 
 // Queued rewards are numbered, so that a post takes only those that came before it.
 int64_t LastQueued(const Game&);
+std::vector<Rewards> TakeQueued(Game&, int64_t last);
 json::object DeliverQueue(Game&, Text reason, int64_t last);
 
 } // namespace kit

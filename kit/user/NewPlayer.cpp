@@ -7,7 +7,6 @@
 #include "kit/shared/Notices.h"
 #include "kit/shared/Pending.h"
 #include "kit/shared/Player.h"
-#include "kit/shared/PostQueue.h"
 #include "kit/shared/Wallet.h"
 #include "kit/shared/Withheld.h"
 
@@ -87,12 +86,11 @@ void CatchUpAtStart(Session& session)
         });
     };
     attempt(UpdateTeamLevel);
-    // The last session ended before it could show these.
-    attempt(ClaimAbandonedEntries);
-    attempt([](Game& game) { DeliverQueue(game, "", LastQueued(game)); });
     attempt(ReturnWithheld);
     for (const auto hear : Listener<SessionStarted>::All())
         attempt([&](Game& game) { hear(game, {}); });
+    // Last, for the others may pay for a match that the last session has not ended.
+    attempt(LeaveUnseenForHub);
 }
 
 void StartSession(Session& session, Game& game, Text analyticsId)

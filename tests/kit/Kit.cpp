@@ -195,6 +195,16 @@ json::value Kit::Post(std::string_view reason)
     return reply.node;
 }
 
+json::array Kit::ClaimAtHub()
+{
+    json::array delivered;
+    const json::value waiting = Ask("pending_rewards_core", "get_values");
+    for (const json::value& entry : waiting.as_array())
+        if (Command("ClaimPendingReward", entry.at("id")) != json::object())
+            delivered.push_back(Post("ClaimPendingReward"));
+    return delivered;
+}
+
 void Kit::Update()
 {
     _QSDK_AppUpdate(0, 1.0 / 60);

@@ -85,6 +85,8 @@ public:
     Reply RequestWith(std::string_view name, std::vector<json::value> arguments);
     // Expects success, and answers what the post delivered.
     json::value Post(std::string_view reason = "OpenMatchWinCrate");
+    // As the hub does after a start: claims one after another what waits for it, and answers what they delivered.
+    json::array ClaimAtHub();
     void Update();
 
     // The steps of the client's boot. False if the kit did not complete its boot flow.

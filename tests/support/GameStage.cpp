@@ -119,6 +119,14 @@ void PlayTutorial()
         RulesStage::WinMatch();
 }
 
+// Or the hub would reveal it.
+void Deliver(RulesStage& stage)
+{
+    bool isDelivered = false;
+    GameNimbusRequests::PostBulkCommands("ClaimReward", [&](bool success, auto&, auto&) { isDelivered = success; });
+    ASSERT_TRUE(stage.RunUntil([&] { return isDelivered; }));
+}
+
 void ClaimRewards(RulesStage& stage)
 {
     RulesStage::Do("GrantFirstTimeActiveDailyReward");
@@ -129,13 +137,12 @@ void ClaimRewards(RulesStage& stage)
     for (const std::string& id : stage.api.PendingRewards().GetPendingRewardsByType(anyType))
         RulesStage::Do("ClaimPendingReward", id);
 
-    bool isDelivered = false;
-    GameNimbusRequests::PostBulkCommands("ClaimReward", [&](bool success, auto&, auto&) { isDelivered = success; });
-    ASSERT_TRUE(stage.RunUntil([&] { return isDelivered; }));
+    Deliver(stage);
 
     const auto rewards = stage.api.PendingRewards();
     for (const std::string& id : rewards.GetPendingRewardsByType(GameServer::PendingReward::Type::ChoiceReward))
         RulesStage::Do("ClaimPendingChoiceReward", id, rewards.GetPendingRewardData(id)->choiceCards.at(0).choice1);
+    Deliver(stage);
 }
 
 void LookAtOffers(const RulesStage& stage)

@@ -225,13 +225,9 @@ void HubScreen::QueuePopups()
     if (!gamestate()->Store().GetSalesOffersToTrigger(now).empty())
         if (const auto newOffers = gamestate()->ExecuteCommand(CommandApi::Store::RefreshSalesOffers{}))
             Queue([newOffers] { ShowNewSalesOffer(*newOffers); });
-    if (Tutorial::IsSkippingPopups()) {
-        // What is paid for does not wait for the end of the first matches.
-        return Queue([this] {
-            if (gamestate()->PendingRewards().HasPendingRewards(PendingRewardType::IAP))
-                PendingRewardsCheck(false);
-        });
-    }
+    // What is the player's already does not wait for the end of the first matches.
+    if (Tutorial::IsSkippingPopups())
+        return Queue([this] { PendingRewardsCheck(false); });
 
     RoutineTaskManager::GetTournamentTeams();
     Queue(RoutineTaskManager::CheckForWeeklyTournamentResults);

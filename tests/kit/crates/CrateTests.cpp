@@ -110,13 +110,15 @@ TEST_F(Crates, TheEquipmentCrateCostsAVideoAndItsWaitBeginsWhenItIsOpened)
     EXPECT_EQ(Ask("get_crate_current_queue_size", "equipment_ad"), 1);
 }
 
-TEST_F(Crates, ACrateOpenedJustBeforeAKillArrivesOnce)
+TEST_F(Crates, ACrateOpenedJustBeforeAKillIsRevealedOnceAtTheHub)
 {
     kit.Command("AddFreeCrate");
     kit.Command("OpenFreeCrate");
     kit.Relaunch();
     kit.Relaunch();
     EXPECT_EQ(kit.Post(), json::object());
+    EXPECT_THAT(kit.Ask("pending_rewards_core", "get_values"), Includes(R"([{"type": 32, "crateKey": "quick"}])"_json));
+    EXPECT_THAT(kit.ClaimAtHub(), Includes(R"([{"rewardId": "quick", "currency": {"Fame": 1}}])"_json));
     EXPECT_EQ(kit.Balance("Fame"), 1);
     EXPECT_EQ(Ask("get_crate_current_queue_size", "Free"), 0);
 }

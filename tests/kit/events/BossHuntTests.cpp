@@ -60,7 +60,7 @@ TEST(BossHunt, AMatchThatWasOverCountsThoughTheProgramEndedBeforeItsResults)
         EXPECT_EQ(kit.Ask("game_modes_manager", "has_boss_hunt_match_in_progress"), isOver ? 0 : 1);
     }
     EXPECT_THAT(kit.Ask("pending_rewards_core", "get_values"),
-                Includes(R"([{"type": 32, "crates": {"bronze": 1}}])"_json));
+                Includes(R"([{"type": 32, "crateKey": "bronze"}])"_json));
     EXPECT_THAT(Attack(kit, 20), ElementsAre("silver"));
 }
 

@@ -134,7 +134,7 @@ TEST(GameModes, AMatchThatWasOverCountsThoughTheProgramEndedBeforeItsResults)
     kit.Relaunch();
     EXPECT_EQ(kit.Ask("game_modes_core", "get_high_score", id, kit.Now()), 12);
     EXPECT_THAT(kit.Ask("pending_rewards_core", "get_values"),
-                Includes(R"([{"type": 32, "crates": {"bronze": 1}}])"_json));
+                Includes(R"([{"type": 32, "crateKey": "bronze"}])"_json));
 
     kit.Command("EndGameModeMatch", id, 60);
     EXPECT_THAT(PackagedCrates(kit, "FinishGameModeMatch"), IsEmpty()) << "it has been booked";

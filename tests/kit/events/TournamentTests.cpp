@@ -111,7 +111,7 @@ TEST(Elimination, AWinThatTheProgramDidNotOutliveCountsAndItsCrateWaitsAtTheHub)
         }
         EXPECT_EQ(kit.Post("EndMatch"), json::object());
         EXPECT_THAT(kit.Ask("pending_rewards_core", "get_values"),
-                    Includes(R"([{"type": 32, "crates": {"bronze": 1}}])"_json));
+                    Includes(R"([{"type": 32, "crateKey": "bronze"}])"_json));
         kit.Relaunch();
         EXPECT_EQ(Ladder(kit).at("Wins"), 1);
 

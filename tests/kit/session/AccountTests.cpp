@@ -40,6 +40,7 @@ TEST(AccountSoak, AKillAtAnyMomentLosesAtMostTheRunningCommandAndDoublesNothing)
         ASSERT_GT(finished, before);
         ASSERT_TRUE(kit.Relaunch());
         ASSERT_THAT(kit.toldPlayer, IsEmpty());
+        kit.ClaimAtHub();
         const int64_t crates = kit.Balance("Fame");
         ASSERT_THAT(crates - finished, AnyOf(0, 1));
         ASSERT_EQ(kit.Balance("Event1"), crates);

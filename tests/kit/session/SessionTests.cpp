@@ -65,7 +65,7 @@ TEST(Session, ATuningThatDoesNotFitTheSaveIsReportedButDoesNotStopTheStart)
 
     EXPECT_THAT(kit.TakeErrors(), AllOf(Not(IsEmpty()), Each(ContainsRegex("Catching up: .*CrateRewards"))));
     EXPECT_TRUE(kit.Document("/GameData/Boosts").is_object());
-    EXPECT_EQ(kit.Ask("bats_manager", "get_bat_count", "maple_bat"), 7);
+    EXPECT_THAT(kit.Ask("pending_rewards_core", "get_values"), Includes(R"([{"bats": {"maple_bat": 7}}])"_json));
 }
 
 TEST(Session, ACommandThatFailsHalfWayChangesNothing)

@@ -179,7 +179,7 @@ TEST_F(Rewards, AnEntryIsClaimedOnceAndTheOlderOfTwoFirst)
     EXPECT_EQ(kit.Post().at("currency"), R"({"Fame": 11})"_json);
 }
 
-TEST_F(Rewards, AStartGrantsTheEntriesThatNoScreenWouldClaimAnyMore)
+TEST_F(Rewards, AStartLeavesForTheHubWhatNoScreenWouldClaimAnyMore)
 {
     constexpr int64_t kAbandoned = 1 | 8 | 16 | 128 | 256 | 512 | 2048 | 16384;
     json::array entries;
@@ -188,9 +188,9 @@ TEST_F(Rewards, AStartGrantsTheEntriesThatNoScreenWouldClaimAnyMore)
     SetPending(entries);
     kit.Relaunch();
 
-    EXPECT_EQ(kit.Balance("Fame"), kAbandoned);
     EXPECT_EQ(kit.Ask("pending_rewards_core", "get_count", kAbandoned), 0);
-    EXPECT_EQ(kit.Ask("pending_rewards_core", "get_count", ~kAbandoned), 7);
+    EXPECT_EQ(kit.Ask("pending_rewards_core", "get_count", 32), 9);
+    EXPECT_EQ(kit.Ask("pending_rewards_core", "get_count", ~0), 15);
     EXPECT_EQ(kit.Post(), json::object());
 }
 
@@ -235,8 +235,7 @@ TEST_F(Rewards, WhatHasLeftTheTuningLocksNobodyOutAndComesBackWithIt)
             {"id": "abandoned", "type": 512, "crates": {"gone": 1}, "currency": {"Fame": 1}},
             {"id": "bought", "type": 2, "crates": {"gone": 1, "coins": 1}, "equipment": {"lost_cap": 1}}]}},
         "KitData": {"LastQueued": 1, "Queue": [{"Number": 1, "Rewards": {"cards": {"retired": 1}}}]}})"_json);
-    kit.Command("ClaimPendingReward", "bought");
-    kit.Post();
+    EXPECT_EQ(kit.ClaimAtHub().size(), 2);
     EXPECT_EQ(kit.Balance("Fame"), before + 2);
 
     json::value crates = kit.Tuning("crates");
@@ -302,7 +301,7 @@ TEST_F(Rewards, PostsThatCannotShowThemLeaveThemForTheNextStart)
 
     kit.Boot();
     EXPECT_EQ(kit.Post(), json::object());
-    EXPECT_EQ(kit.Balance("Fame"), 1);
+    EXPECT_THAT(kit.ClaimAtHub(), Includes(R"([{"rewardId": "coins", "currency": {"Fame": 1}}])"_json));
 }
 
 } // namespace

@@ -227,8 +227,11 @@ TEST(CrateSlots, GiveTheirCrateOnceWhereverTheGameStops)
         panel->SetupScreen();
         panel->GetMatchWinCrateSlotByIndex(0)->OnForceOpenButton();
         game.Frame(frames);
+        const bool wasRevealed = MenuManager::GetTopMenu() == OpenCrateScreen::Instance();
 
         game.Restart();
+        if (!wasRevealed)
+            game.SeeReveal();
         game.Run(3);
         EXPECT_EQ(game.Slot(0), SlotState::Empty);
         EXPECT_GT(game.Coins(), coins);

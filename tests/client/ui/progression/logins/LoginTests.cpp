@@ -53,7 +53,8 @@ TEST(Logins, TheFirstWeekIsClaimedDayByDayAndTheDailyCalendarFollows)
         EXPECT_EQ(isRevealed, day != 4 && day != 8);
         EXPECT_NE(TopScreen(), "DailyLoginPopupDialog");
         if (day == 4) {
-            EXPECT_EQ(Balance("Premium"), gems + 50);
+            // The hub goes on with a goal of the day before.
+            EXPECT_EQ(Balance("Premium"), gems + 50 + 10);
         }
     }
     EXPECT_FALSE(DailyLoginPopupDialog::GetShouldShow());
