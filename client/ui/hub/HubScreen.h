@@ -35,6 +35,9 @@ public:
     void StartPegball(bool showNoGamesPopup);
     void PurchaseAdPass();
 
+    // Hands out the first of what waits to be claimed. Its end brings the next.
+    void PendingRewardsCheck(bool checkForSupportIfFail);
+
 private:
     using GrantedRewards = GameServer::GrantedRewards;
 
@@ -69,7 +72,6 @@ private:
 
     // HubRewards.cpp
     static void PendingCratesCheck();
-    void PendingRewardsCheck(bool checkForSupportIfFail);
     bool OfferNextChoice();
     void ClaimAdPass(const std::string& pendingRewardId);
     void CheckForSupportItems();

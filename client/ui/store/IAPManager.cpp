@@ -12,6 +12,8 @@
 #include "client/session/QSDKManager.h"
 #include "client/startup/BootFlow.h"
 #include "client/ui/framework/GenericPopupScreen.h"
+#include "client/ui/framework/MenuManager.h"
+#include "client/ui/hub/HubScreen.h"
 #include "engine/core/RegisterClass.h"
 
 REGISTER_CLASS(IAPManager);
@@ -136,7 +138,12 @@ void IAPManager::Complete(const Product& product)
     const std::string& key = result->iapTuningKey;
     const auto iapResult = gamestate()->PendingRewards().GetPendingRewardIAPResult(key);
     Analytics::iapPurchase<PendingReward>(key, iapResult, product);
-    m_purchaseSuccessHandler(key, iapResult.value());
+    if (m_purchaseSuccessHandler)
+        return m_purchaseSuccessHandler(key, iapResult.value());
+    // It was approved later, or paid for after a long absence. Any other screen leads back to the hub, which looks
+    // then.
+    if (const auto hub = MenuManager::GetTopMenu().As<HubScreen>())
+        hub->PendingRewardsCheck(false);
 }
 
 void IAPManager::Refuse(const Product& product)

@@ -234,6 +234,17 @@ TEST(RealMoneyStopped, ByARebootEndsTheWait)
     EXPECT_EQ(game.Gained(), kGems);
 }
 
+TEST(RealMoneyRoad, AnApprovedPurchaseIsHandedOutToWhoStandsAtTheHub)
+{
+    Buyer game;
+    game.AskToBuy(Payment::Deferred);
+    game.Tap("OK");
+    game.Run(1);
+    Store().ApproveDeferredPayments();
+    game.See("Reward!");
+    EXPECT_EQ(game.Gained(), kGems);
+}
+
 TEST(RealMoneyRoad, ASilentRebootKeepsTheWait)
 {
     Buyer game;
