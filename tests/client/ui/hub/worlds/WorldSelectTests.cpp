@@ -7,6 +7,7 @@
 #include "client/session/GameManager.h"
 #include "client/session/GameStateApi.h"
 #include "client/startup/LoadingTips.h"
+#include "client/ui/collection/TeamLevelScreen.h"
 #include "client/ui/collection/lineup/MatchSetupScreen.h"
 #include "client/ui/crates/reveal/OpenCrateScreen.h"
 #include "client/ui/framework/DynamicImage.h"
@@ -293,6 +294,9 @@ TEST_F(Worlds, AReachedWorldIsCelebratedOnceAlsoWhenTheGameWasClosedBefore)
     RulesStage::Do("Debug_GrantCurrency", "Trophy", std::to_string(99 - trophies));
     Results::Show();
     game.Restart();
+    // After the new level of the team.
+    ASSERT_TRUE(Reaches<TeamLevelScreen>());
+    game.PressBack();
     game.See("New Stadium!");
     game.Restart();
     game.Run(3);
