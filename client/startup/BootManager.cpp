@@ -25,6 +25,18 @@ namespace {
 
 const StartupHook kReloadWait{StartupHook::Reset, [] { BootManager::WaitForNimbus = true; }};
 
+// What these show is the player's already, and nothing shows it again.
+constexpr std::string_view kPresentations[] = {"OpenCrateScreen", "GameModeEndScreen", "BossHuntResultScreen",
+                                               "EliminationTournamentMatchResultsScreen",
+                                               "SeasonLeaderboardResultsPopupScreen"};
+
+bool IsPresentingRewards()
+{
+    return std::ranges::any_of(MenuManager::Stack(), [](const Ref<Menu>& menu) {
+        return MenuManager::IsActive(menu) && std::ranges::count(kPresentations, menu->ClassName()) > 0;
+    });
+}
+
 } // namespace
 
 void BootManager::OnAwake()
@@ -108,7 +120,8 @@ void BootManager::HandleApplicationPaused(bool paused, float timeDelta)
 {
     // These have stood still meanwhile. A match would be lost, and a video would not pay.
     const bool isBusy = AutocheckRefresher::Instance()->IsSet(GameStatus::PLAYING_MATCH | GameStatus::WATCHING_AD);
-    if (timeDelta > REBOOT_AFTER_INACTIVE_SECONDS && BootFlow::BootComplete && !paused && !isBusy)
+    if (timeDelta > REBOOT_AFTER_INACTIVE_SECONDS && BootFlow::BootComplete && !paused && !isBusy &&
+        !IsPresentingRewards())
         BootFlow::StartReboot();
 }
 

@@ -149,14 +149,16 @@ TEST_F(BossHuntStory, DamageThatCannotBeSavedCountsOnceTheDiskHasRoom)
     EXPECT_EQ(Health(), 7400);
 }
 
-TEST_F(BossHuntStory, TheResultsStillTellOfTheMatchAfterAnAbsence)
+TEST_F(BossHuntStory, TheResultsAndTheirCrateWaitForAPlayerWhoIsAwayForHours)
 {
     EnterHunt(*this, BossHunt);
     StartHuntMatch(*this)->GetBoss()->Damage(2600);
     match->RaiseForfeitEvent();
     ASSERT_TRUE(RunUntil([&] { return !match; }));
-    StayAway(*this, TimeSpan::FromMinutes(4));
+    StayAway(*this, TimeSpan::FromHours(4));
     See("2,600/10,000", 30);
+    See("Claim", 30);
+    ClaimCrate();
 }
 
 TEST_F(BossHuntStory, TheDamageCountsThoughTheGameIsClosedAtTheSecondChance)
