@@ -156,9 +156,10 @@ void Enter(Game& game)
     Require(!ClubId(game).empty(), "The player has no club");
     Require(!isSameEvent || !IsWithOwnClub(game), "The player has entered already");
 
-    if (!isSameEvent)
+    if (!isSameEvent) {
         hunt["Claimed"].Set(0);
-    hunt["HasLeft"].Set(hunt["Claimed"].Int() > 0);
+        hunt["HasLeft"].Set(false);
+    }
     hunt["EventId"].Set(event.id);
     hunt["EventKey"].Set(event.key);
     hunt["StartTime"].Set(event.start);
@@ -223,18 +224,16 @@ void MailUnclaimedRewards(Game& game, const CaughtUp&)
         AddMessage(game, {"ServerRewards", {{"Rewards", json::object{{"crates", crates}}}}, "INBOX_CLUB_HUNT"});
 }
 
-// Who has claimed some of them could not come back for the others.
-void HandOverRewards(Game& game, const ClubLeaving&)
+// What waits is handed over, for no other club's hunt would pay it. Who has claimed some before was warned that he wins
+// no others elsewhere.
+void EndWithOwnClub(Game& game, const ClubLeaving&)
 {
-    if (Participation(game, kClubBossHunt)["Claimed"].Int() > 0)
-        LeaveForHub(game, {.crates = TakeWaitingCrates(game)});
-}
-
-// Who has claimed nothing yet loses nothing, and the client gives no warning then.
-void MarkLeft(Game& game)
-{
+    if (!IsWithOwnClub(game))
+        return;
     const Edit hunt = Participation(game, kClubBossHunt);
-    hunt["HasLeft"].Set(hunt["Claimed"].Int() > 0);
+    const bool wasWarned = hunt["Claimed"].Int() > 0;
+    LeaveForHub(game, {.crates = TakeWaitingCrates(game)});
+    hunt["HasLeft"].Set(wasWarned);
 }
 
 template<ModuleName member>
@@ -267,11 +266,12 @@ const Module<"game_modes_manager"> kManager{
 const Commands kCommands{
     {"EnterClanBossHuntEvent", Enter},
     {"ClaimClanBossHuntNextReward", ClaimNextReward},
-    {"LeftClanDuringBossRush", MarkLeft},
+    // It comes after the request that has left the club, and with it the hunt.
+    {"LeftClanDuringBossRush", [](Game&) {}},
 };
 
 const Listener<CaughtUp> kAfterItsEnd{MailUnclaimedRewards};
-const Listener<ClubLeaving> kBeforeLeaving{HandOverRewards};
+const Listener<ClubLeaving> kBeforeLeaving{EndWithOwnClub};
 
 const Requests kRequests{{"GetClanBossHuntState", [](Game& game) {
                               return json::object{{"ClanBossHuntState", HuntState(game)}};

@@ -176,16 +176,28 @@ TEST(ClubBossHunt, WhatIsUnclaimedAtItsEndComesOnceThroughTheInbox)
     EXPECT_EQ(mailed(), R"([{"gold": 1, "bronze": 1}, {"gold": 1}])"_json);
 }
 
-TEST(ClubBossHunt, WhoHasClaimedSomeAndLeavesTheClubIsGivenTheOthers)
+TEST(ClubBossHunt, WhoLeavesTheClubIsGivenWhatWaitsAndWinsNothingTwice)
 {
-    Kit kit(WithClubBosses("[0, 0]"));
-    JoinAndEnter(kit, "club_willow");
-    Attack(kit, 100, true);
-    Attack(kit, 50, true);
-    EXPECT_EQ(Claim(kit), "bronze");
-    kit.Request("UpdateClan", "Leave");
-    EXPECT_THAT(kit.Ask("pending_rewards_core", "get_values").as_array(),
-                Contains(Includes(R"({"type": 32, "crates": {"gold": 1, "bronze": 1}})"_json)));
+    for (const bool hasClaimed : {false, true}) {
+        Kit kit(WithClubBosses("[0, 0]"));
+        JoinAndEnter(kit, "club_willow");
+        Attack(kit, 100, true);
+        Attack(kit, 50, true);
+        if (hasClaimed) {
+            EXPECT_EQ(Claim(kit), "bronze");
+        }
+        kit.Request("UpdateClan", "Leave");
+        kit.Command("LeftClanDuringBossRush");
+        const json::value crates{{"gold", 1}, {"bronze", hasClaimed ? 1 : 2}};
+        EXPECT_THAT(kit.Ask("pending_rewards_core", "get_values").as_array(),
+                    Contains(Includes({{"type", 32}, {"crates", crates}})));
+
+        JoinAndEnter(kit, "club_harbor");
+        Attack(kit, 100, true);
+        Attack(kit, 100, true);
+        EXPECT_EQ(Claim(kit), hasClaimed ? json::value() : "gold") << "the last of the row, if he was not warned";
+        EXPECT_EQ(Claim(kit), nullptr);
+    }
 }
 
 TEST(ClubBossHunt, TheMembersPlayAsTheEventGoesBy)
