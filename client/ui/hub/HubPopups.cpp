@@ -53,8 +53,6 @@ constexpr auto kMatchLost = "ERROR_MESSAGE_MATCH_DISCONNECT";
 constexpr auto kMatchWon = "UNFINISHED_MATCH_WON";
 constexpr auto kHuntLeft = "UNFINISHED_HUNT";
 constexpr auto kGameLeft = "UNFINISHED_GAME";
-// While it is still owed.
-std::string s_unfinishedMatchTerm;
 
 template<class Message>
 std::vector<Message> Unread(QSDKManager::Messages<Message> (*list)(bool isRead))
@@ -276,10 +274,6 @@ void HubScreen::BookUnfinishedMatches()
 {
     // What is booked now, and what is renewed later, may bring a new level.
     TeamLevelScreen::GetToKnowTeam();
-    const auto owe = [this](const char* term) {
-        m_owesDisconnectMessage = true;
-        s_unfinishedMatchTerm = term;
-    };
     const MatchFunctions match = gamestate()->Match();
     const auto decision = match.GetDecision();
     if (match.HasMatchInProgress() && (decision || !Tutorial::IsSkippingPopups())) {
@@ -287,26 +281,27 @@ void HubScreen::BookUnfinishedMatches()
         BookUnfinishedMatch(own, opponent);
         // Of a match that was played out and not won, the player has seen all that there is to tell.
         if (!decision)
-            owe(kMatchLost);
+            m_owedMatchTerm = kMatchLost;
         else if (own.score > opponent.score && !Tutorial::IsSkippingPopups())
-            owe(kMatchWon);
+            m_owedMatchTerm = kMatchWon;
     }
     if (gamestate()->BossHunt().HasMatchInProgress()) {
         gamestate()->ExecuteCommand(CommandApi::AbandonBossHuntMatch{});
-        owe(kHuntLeft);
+        m_owedMatchTerm = kHuntLeft;
     }
     if (CommandApi::HasGameModeMatchInProgress()) {
         gamestate()->ExecuteCommand(CommandApi::AbandonGameModeMatch{});
-        owe(kGameLeft);
+        m_owedMatchTerm = kGameLeft;
     }
 }
 
 void HubScreen::ShowDisconnectMessage()
 {
-    if (!std::exchange(m_owesDisconnectMessage, false))
+    const std::string term = std::exchange(m_owedMatchTerm, "");
+    if (term.empty())
         return;
-    GenericPopupScreen::Show(s_unfinishedMatchTerm, s_unfinishedMatchTerm + "_REASON", false, false);
-    if (s_unfinishedMatchTerm != kMatchLost)
+    GenericPopupScreen::Show(term, term + "_REASON", false, false);
+    if (term != kMatchLost)
         return;
     GenericPopupScreen::SetBgImageColorOverride(kDisconnectBackground);
     GenericPopupScreen::SetTextColorOverride(Colors::kWhite);

@@ -104,8 +104,8 @@ private:
     // Since the last match, after which there is a new hub.
     bool m_hasAnnouncedEvent = false;
     bool m_energyUpdateCheck = false;
-    // The loss is booked at once, and its message may have to wait behind other popups.
-    bool m_owesDisconnectMessage = false;
+    // An unfinished match is booked at once, and its message, which this names, may have to wait behind other popups.
+    std::string m_owedMatchTerm;
     // Since the hub was opened.
     std::set<std::string> m_offeredChoices;
     Callback<> m_calloutAction;
