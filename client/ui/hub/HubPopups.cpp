@@ -295,6 +295,14 @@ void HubScreen::BookUnfinishedMatches()
     }
 }
 
+// The message has its turn among the popups, unless a hint holds those back. Of a victory the player hears before the
+// celebration of what it has brought.
+void HubScreen::QueueUrgentMatchMessage()
+{
+    if (m_blockingCallout || m_owedMatchTerm == kMatchWon)
+        Queue([this] { ShowDisconnectMessage(); });
+}
+
 void HubScreen::ShowDisconnectMessage()
 {
     const std::string term = std::exchange(m_owedMatchTerm, "");

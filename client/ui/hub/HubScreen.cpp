@@ -222,8 +222,7 @@ void HubScreen::TutorialMatchCallBack(bool hasConnection)
 void HubScreen::SetupScreen()
 {
     CheckCallouts();
-    if (m_blockingCallout)
-        Queue([this] { ShowDisconnectMessage(); });
+    QueueUrgentMatchMessage();
     Queue(&TeamLevelScreen::AttemptShowLevelUp);
     Queue(&WorldUnlockedScreen::ShowPromised);
     Queue([this] { m_calloutAction(); });

@@ -61,6 +61,7 @@ private:
     void Queue(std::function<void()>);
     void QueuePopups();
     void BookUnfinishedMatches();
+    void QueueUrgentMatchMessage();
     void ShowDisconnectMessage();
     void CheckSeasonResults();
     void ShowUnlocks();

@@ -196,11 +196,9 @@ TEST(Hub, AMatchThatWasWonIsToldOfThoughItsResultsNeverCame)
     RulesStage::Do("Debug_StartMatch", 1, "default_bat", "");
     game.State()->DecideMatch({.score = 2}, {.score = 1});
     game.Restart();
-    // It has opened a stadium, too.
-    game.See("New Stadium!");
-    game.Run(4);
-    game.Tap("Tap to continue");
     game.See("Match Won");
+    game.Tap("OK");
+    game.See("New Stadium!");
 }
 
 TEST(Hub, ABossHuntThatWasLeftIsToldOfOnce)
