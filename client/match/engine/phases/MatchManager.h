@@ -131,8 +131,8 @@ public:
     bool ShouldEndGame(int addedInning = 0, int currentPlayerOverride = -1);
     // Asked between two pitches.
     bool IsHalfInningOver() const;
-    // Both count the runners who are still on their way home.
-    int RunsOf(int playerIndex) const { return scores.at(playerIndex) + OpenRuns(playerIndex); }
+    // With those of the runners who are still on their way home.
+    int RunsOf(int playerIndex) const;
     int GetCumulativeInningsScore(int playerIndex, int inningLimit) const;
     // In the half inning that the side has started last.
     int GetPlayerCurrentInningScore(int playerIndex) const;
@@ -408,7 +408,6 @@ private:
     std::optional<WallConfig> ChooseWallConfig();
     float GetHitDoorWidth() const;
 
-    int OpenRuns(int playerIndex) const;
     void SendHome(Ref<Batter>);
     void OnBatterReachedTarget(Ref<BaseballPlayer>, Ref<Transform> target);
     void SettleRunOf(Ref<BaseballPlayer>);

@@ -28,11 +28,11 @@ using VireoState = VireoManager::VireoConnectionState;
 
 void MatchManager::KeepDecisionIfOver()
 {
-    const bool isOver = ShouldEndGame() || (IsHalfInningOver() && ShouldEndGame(1, GetNextPlayerIndex()));
-    if (!isOver)
-        return;
-    m_isDecided = true;
-    KeepDecision();
+    // A run that is still to come may count twice, and level a match that seems lost.
+    const bool hasLastRun = m_runnersGoingHome.empty() && !SacrifiseAbilityActive;
+    m_isDecided = ShouldEndGame() || (IsHalfInningOver() && hasLastRun && ShouldEndGame(1, GetNextPlayerIndex()));
+    if (m_isDecided)
+        KeepDecision();
 }
 
 void MatchManager::KeepDecision() const

@@ -42,9 +42,7 @@ bool MatchManager::IsHalfInningOver() const
 int MatchManager::GetCumulativeInningsScore(int playerIndex, int inningLimit) const
 {
     const std::vector<int>& runs = At(scoreTracker, playerIndex);
-    const int openRuns = inningLimit < innings[playerIndex] ? 0 : OpenRuns(playerIndex);
-    return std::accumulate(runs.begin(), runs.begin() + std::clamp<int64_t>(inningLimit, 0, std::ssize(runs)),
-                           openRuns);
+    return std::accumulate(runs.begin(), runs.begin() + std::clamp<int64_t>(inningLimit, 0, std::ssize(runs)), 0);
 }
 
 int MatchManager::GetPlayerCurrentInningScore(int playerIndex) const

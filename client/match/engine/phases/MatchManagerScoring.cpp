@@ -95,9 +95,10 @@ void MatchManager::SettleRunOf(Ref<BaseballPlayer> runner)
         UpdateScore();
 }
 
-int MatchManager::OpenRuns(int playerIndex) const
+int MatchManager::RunsOf(int playerIndex) const
 {
-    return playerIndex == currentPlayerIndex ? static_cast<int>(m_runnersGoingHome.size()) : 0;
+    const size_t openRuns = playerIndex == currentPlayerIndex ? m_runnersGoingHome.size() : 0;
+    return At(scores, playerIndex) + static_cast<int>(openRuns);
 }
 
 void MatchManager::SettleOpenRuns()

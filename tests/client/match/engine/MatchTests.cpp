@@ -346,7 +346,7 @@ TEST_F(MatchTest, TheLastPitchDecidesTheMatchForWhoeverClosesTheGameBeforeTheBoa
         {"the last out", 0, 1, 10, {HOME_RUN, TRIPLE_OUT, TRIPLE_OUT}, Scores{1, 0}},
         {"the second side need not bat again", 1, 2, 10, {TRIPLE_OUT, HOME_RUN, TRIPLE_OUT, TRIPLE_OUT}, Scores{1, 0}},
         {"no pitch is left", 1, 1, 1, {HOME_RUN, STRIKE}, Scores{0, 1}},
-        {"no pitch is left, but it has drawn level", 0, 1, 1, {HOME_RUN, HOME_RUN}, std::nullopt},
+        {"the last run may count twice", 0, 1, 2, {SINGLE, HOME_RUN, STRIKE, HOME_RUN}, std::nullopt},
         {"the first side has two innings", 0, 2, 10, {HOME_RUN, TRIPLE_OUT}, std::nullopt},
     };
     for (const auto& [story, startingPlayer, innings, maxPitches, pitches, decision] : cases) {
