@@ -224,8 +224,10 @@ void HubScreen::QueuePopups()
         if (const auto newOffers = gamestate()->ExecuteCommand(CommandApi::Store::RefreshSalesOffers{}))
             Queue([newOffers] { ShowNewSalesOffer(*newOffers); });
     // What is the player's already does not wait for the end of the first matches.
-    if (Tutorial::IsSkippingPopups())
+    if (Tutorial::IsSkippingPopups()) {
+        Queue(ShowMultiDayReward);
         return Queue([this] { PendingRewardsCheck(false); });
+    }
 
     RoutineTaskManager::GetTournamentTeams();
     Queue(RoutineTaskManager::CheckForWeeklyTournamentResults);

@@ -248,7 +248,10 @@ TEST(Offers, TheTrainingCampPaysOnThreeDays)
 
     game.Wait(TimeSpan::FromDays(1));
     game.Restart();
-    ClaimMultiDayRewardPopupScreen::Show("MultiDayOffer", 2, {});
+    // A goal of the days before may have brought a level. Then the hub offers the day by itself.
+    if (game.RunUntil([] { return TopScreen() == "TeamLevelScreen"; }, 1))
+        game.PressBack();
+    ASSERT_TRUE(game.RunUntil([] { return TopScreen() == "ClaimMultiDayRewardPopupScreen"; }, 5)) << TopScreen();
     game.Tap("Claim");
     WatchTheReveal(game);
     EXPECT_THAT(game.State()->Store().FindPendingMultiDayRewards(), testing::IsEmpty());
