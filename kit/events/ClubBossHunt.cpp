@@ -226,7 +226,7 @@ void MailUnclaimedRewards(Game& game, const CaughtUp&)
 
 // What waits is handed over, for no other club's hunt would pay it. Who has claimed some before was warned that he wins
 // no others elsewhere.
-void EndWithOwnClub(Game& game, const ClubLeaving&)
+void EndWithOwnClub(Game& game)
 {
     if (!IsWithOwnClub(game))
         return;
@@ -266,12 +266,12 @@ const Module<"game_modes_manager"> kManager{
 const Commands kCommands{
     {"EnterClanBossHuntEvent", Enter},
     {"ClaimClanBossHuntNextReward", ClaimNextReward},
-    // It comes after the request that has left the club, and with it the hunt.
-    {"LeftClanDuringBossRush", [](Game&) {}},
+    // The client sends it once the club is left, and then there is nothing more to end.
+    {"LeftClanDuringBossRush", EndWithOwnClub},
 };
 
 const Listener<CaughtUp> kAfterItsEnd{MailUnclaimedRewards};
-const Listener<ClubLeaving> kBeforeLeaving{EndWithOwnClub};
+const Listener<ClubLeaving> kBeforeLeaving{[](Game& game, const ClubLeaving&) { EndWithOwnClub(game); }};
 
 const Requests kRequests{{"GetClanBossHuntState", [](Game& game) {
                               return json::object{{"ClanBossHuntState", HuntState(game)}};
