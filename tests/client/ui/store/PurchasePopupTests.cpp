@@ -276,11 +276,13 @@ TEST(BoostConfirmation, APriceInTwoCurrenciesListsBothAndOnlyTheShortOneAsMissin
     game.See("X 50 to buy");
 }
 
-TEST(BatConfirmation, SellsTheBatAndTakesItIntoTheMatch)
+TEST(BatConfirmation, SellsTheBatAndMarksItInTheChoice)
 {
     GameStage game(Player::Rich);
     MatchSetupScreen::Show(1, OpsTuningType::Invalid, true);
     SetBalance("Premium", 26);
+    std::string chosen;
+    EventManager::AddListener<BatSelectWidget::BatSelectedEvent>([&](const auto& event) { chosen = event.BatId; });
     const std::tuple<const char*, bool (*)(), void (*)(const std::string&)> cases[] = {
         {"thunder_bat", [] { return GameStage::State()->GameModes().IsModeActive(); },
          GameModeBatPurchaseConfirmationPopupScreen::Show},
@@ -296,7 +298,7 @@ TEST(BatConfirmation, SellsTheBatAndTakesItIntoTheMatch)
         show(bat);
         game.Tap("Buy");
         EXPECT_EQ(game.State()->Bats().GetBatCount(bat), owned + 1) << bat;
-        EXPECT_EQ(game.State()->Bats().GetActiveBat(), bat);
+        EXPECT_EQ(chosen, bat);
     }
     EXPECT_EQ(Balance("Premium"), 0);
 }

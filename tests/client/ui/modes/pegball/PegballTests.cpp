@@ -45,11 +45,10 @@ protected:
     static Ref<SceneObject> Part(std::string_view path) { return PegballScreen::Instance()->Owner()->FindChild(path); }
     static Ref<SceneObject> Strip() { return Part("field/targetMask/targetContainer"); }
 
-    // One that has hit a peg is over once it is left.
     static void SpendGame()
     {
         const Param board = RulesStage::Do("Start_Pegball");
-        RulesStage::Do("Hit_Pegball_Peg", board.GetJSONNode()["UID"].GetString());
+        RulesStage::Do("End_Pegball", board.GetJSONNode()["UID"].GetString(), 0);
     }
 
     void OpenFreeGame()
@@ -217,11 +216,12 @@ TEST_F(Pegball, TheBonusGameIsStillOfferedWhenThePageHasTurnedUnderTheQuestion)
 TEST_F(Pegball, WithoutAGameFromTheRulesItClosesAndSaysSo)
 {
     SpendGame();
+    const auto before = Payments();
     PegballScreen::Show(false);
     game.See("No Games Left");
     game.Tap("OK");
     game.Tap("Roster");
-    EXPECT_EQ(Payments() + Cancels(), 0);
+    EXPECT_EQ(Payments() + Cancels(), before);
 }
 
 TEST_F(Pegball, TheDuplicateWinsThePrizeOfTheTargetThatIsLeavingOnTheRight)

@@ -90,9 +90,9 @@ TEST(Logins, ADaysTokensLeaveTheHeaderToTheEnergyAgain)
     DailyLoginPopupDialog::Show();
     game.Tap("#claimButton");
     ASSERT_TRUE(game.RunUntil([] { return HeaderPanelWidget::GetDynamicCurrency() == CurrencyType::EventToken; }, 2));
+    EXPECT_EQ(TopScreen(), "HubScreen");
     game.See("20/21");
     EXPECT_EQ(Balance("EventToken"), 20);
-    EXPECT_EQ(TopScreen(), "HubScreen");
 }
 
 TEST(Logins, OnItsDayTheBigGiftIsNoLongerOnItsWay)
