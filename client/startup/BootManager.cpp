@@ -26,7 +26,11 @@ namespace {
 const StartupHook kReloadWait{StartupHook::Reset, [] { BootManager::WaitForNimbus = true; }};
 
 // What these show is the player's already, and nothing shows it again.
-constexpr std::string_view kPresentations[] = {"OpenCrateScreen", "GameModeEndScreen", "BossHuntResultScreen",
+constexpr std::string_view kPresentations[] = {"OpenCrateScreen",
+                                               "MatchResultsScreen",
+                                               "GameModeEndScreen",
+                                               "BossHuntResultScreen",
+                                               "PegballScreen",
                                                "EliminationTournamentMatchResultsScreen",
                                                "SeasonLeaderboardResultsPopupScreen"};
 

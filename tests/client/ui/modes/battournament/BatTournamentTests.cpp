@@ -2,6 +2,7 @@
 #include "client/ui/crates/results/MatchResultsScreen.h"
 #include "client/ui/modes/battournament/BatTournamentPopupScreen.h"
 #include "engine/core/Scene.h"
+#include "tests/support/Absence.h"
 #include "tests/support/ResultsStage.h"
 #include "tests/support/Tournaments.h"
 
@@ -23,10 +24,12 @@ TEST(BatTournamentPopup, ItIntroducesItsBatsOnTheWayToAMatchAndAWinWithOnePaysMo
     game.Tap("OK");
     game.SeeNo("100-300%");
 
-    // The event ends while the match runs.
+    // The event ends while the match runs, and its results wait for a player who is away for hours.
     Results::Play({.bat = "maple_bat", .eventKey = event.modeKey});
     game.Wait(OpScheduler::GetEventTimeLeft(event) + TimeSpan::FromMinutes(1));
     MatchResultsScreen::Show();
+    game.Run(1);
+    StayAway(game, TimeSpan::FromHours(4));
     game.See("+100% to +300% coins", 40);
     game.Tap("More coins");
     EXPECT_TRUE(game.RunUntil([] { return static_cast<bool>(Scenes::FindComponent<BatBonusRewardWidget>()); }));

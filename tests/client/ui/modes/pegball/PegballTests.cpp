@@ -14,6 +14,7 @@
 #include "engine/physics/StrayBallRescue.h"
 #include "engine/text/Text.h"
 #include "platform/ads/LocalAdNetwork.h"
+#include "tests/support/Absence.h"
 #include "tests/support/BackendSpy.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/LocalService.h"
@@ -167,8 +168,8 @@ TEST_F(Pegball, APrizeThatIsBeingPresentedIsPaidAlreadyAndWaitsForAPlayerWhoLeav
     AwaitTarget();
     EXPECT_EQ(Payments(), 1);
     game.PressBack();
-    Application::Leave();
-    Application::Return();
+    StayAway(game, TimeSpan::FromHours(4));
+    ASSERT_TRUE(IsOpen());
     AwaitPrize();
     ASSERT_TRUE(game.RunUntil([] { return !IsOpen(); }, 10));
     EXPECT_EQ(Payments(), 1);
