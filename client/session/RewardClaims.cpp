@@ -24,6 +24,22 @@ namespace {
 constexpr std::string_view kNotInTheHeader[] = {"WeeklyQuestPoint", "DailyQuestPoint", "SeasonTicket"};
 constexpr float kSecondsToReadGain = 1.5f;
 
+// Held by the callbacks that wait for an answer, so that it also ends with a request that is called off.
+struct AwaitedAnswer {};
+
+std::weak_ptr<AwaitedAnswer>& Awaited()
+{
+    return Service<std::weak_ptr<AwaitedAnswer>>();
+}
+
+std::shared_ptr<AwaitedAnswer> Await()
+{
+    std::shared_ptr<AwaitedAnswer> answer = Awaited().lock();
+    if (!answer)
+        Awaited() = answer = std::make_shared<AwaitedAnswer>();
+    return answer;
+}
+
 // Opens the reveal, with no handler for its close. False when Tuning::crateVisual has no visuals under the key.
 bool ShowCrate(const std::optional<GrantedRewards>& rewards, const std::string& visualKey, PendingReward::Type source)
 {
@@ -64,13 +80,18 @@ void RewardClaims::ShowNetworkError()
     dialog.Show();
 }
 
+bool RewardClaims::IsAwaitingRewards()
+{
+    return !Awaited().expired();
+}
+
 void RewardClaims::AwaitRewards(const std::string& reason,
                                 const Callback<const std::optional<GrantedRewards>&>& onGranted,
                                 const Callback<>& onEnd)
 {
     LoadingScreen::Show(Translations::Text("HUB_SCREEN_CLAIM_SUPPORT_ITEMS"), false);
     QSDKManager::WaitForPendingCrateOpenResult(
-        reason, [=](bool success, const std::optional<GrantedRewards>& rewards, const std::string&) {
+        reason, [=, awaited = Await()](bool success, const std::optional<GrantedRewards>& rewards, const std::string&) {
             const bool isReloaded = TryRead([] { GameServerManager::LoadGameState(false, false); });
             LoadingScreen::Hide();
             if (success && isReloaded)
@@ -95,7 +116,8 @@ void RewardClaims::AwaitPackagedRewards(const std::string& reason, bool opaqueBa
 {
     LoadingScreen::Show(Translations::Text("HUB_SCREEN_CLAIM_SUPPORT_ITEMS"), opaqueBackground);
     QSDKManager::WaitForPackagedRewards(
-        reason, [=](bool success, const std::vector<QSDKManager::Rewards>& answer, const std::string&) {
+        reason,
+        [=, awaited = Await()](bool success, const std::vector<QSDKManager::Rewards>& answer, const std::string&) {
             LoadingScreen::Hide();
             onAnswer(answer);
             const bool isReloaded = TryRead([] { GameServerManager::LoadGameState(false, false); });

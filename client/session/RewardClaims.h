@@ -14,6 +14,8 @@ namespace RewardClaims {
 
 // The dialog that reboots.
 void ShowNetworkError();
+// What is on its way is the player's already, and a reboot would keep it from being shown.
+bool IsAwaitingRewards();
 // After the command: waits behind the loading screen and reloads the player. A failure ends in the dialog that reboots,
 // and then only `onEnd` comes. The answer may come after the caller's screen is gone.
 void AwaitRewards(const std::string& reason,

@@ -6,6 +6,7 @@
 #include "client/common/events/AppEvents.h"
 #include "client/common/events/BootEvents.h"
 #include "client/session/AutocheckRefresher.h"
+#include "client/session/RewardClaims.h"
 #include "client/startup/Boot.h"
 #include "client/startup/BootFlow.h"
 #include "client/ui/framework/GenericPopupDialog.h"
@@ -125,7 +126,7 @@ void BootManager::HandleApplicationPaused(bool paused, float timeDelta)
     // These have stood still meanwhile. A match would be lost, and a video would not pay.
     const bool isBusy = AutocheckRefresher::Instance()->IsSet(GameStatus::PLAYING_MATCH | GameStatus::WATCHING_AD);
     if (timeDelta > REBOOT_AFTER_INACTIVE_SECONDS && BootFlow::BootComplete && !paused && !isBusy &&
-        !IsPresentingRewards())
+        !IsPresentingRewards() && !RewardClaims::IsAwaitingRewards())
         BootFlow::StartReboot();
 }
 

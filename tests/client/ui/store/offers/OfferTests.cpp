@@ -18,6 +18,7 @@
 #include "client/ui/store/offers/BankOfferDialog.h"
 #include "engine/base/Format.h"
 #include "platform/purchasing/LocalAppStore.h"
+#include "tests/support/Absence.h"
 #include "tests/support/Balance.h"
 #include "tests/support/LocalService.h"
 #include "tests/support/Offers.h"
@@ -193,6 +194,17 @@ TEST(Offers, TheCallerHearsOfRewardsOnlyAfterAPurchase)
     Buy(game, "$2.99");
     WatchTheReveal(game);
     EXPECT_THAT(calls, ElementsAre(true, false));
+}
+
+TEST(Offers, WhatWasPaidForIsRevealedThoughThePlayerLeavesForHoursAtOnce)
+{
+    GameStage game(Player::Calm);
+    Offers::Open("aurora_bats");
+    Buy(game, "$2.99");
+    ASSERT_EQ(TopScreen(), "LoadingScreen");
+    StayAway(game, TimeSpan::FromHours(4));
+    WatchTheReveal(game);
+    EXPECT_EQ(game.State()->Bats().GetBatCount("aurora_bat"), 30);
 }
 
 TEST(Offers, ADeferredPaymentCannotBeMadeAgain)
