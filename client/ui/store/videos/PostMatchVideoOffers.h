@@ -44,6 +44,7 @@ public:
 
     void OnWatchAdButtonClicked();
     void OnCancelButtonClosed();
+    void OnBackPressed() override { OnCancelButtonClosed(); }
 
 private:
     void SetupScreen(const OnDoubleRewardClosed& callback);
