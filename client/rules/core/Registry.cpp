@@ -57,6 +57,7 @@ void SetToNotInitialized()
 void Reload()
 {
     Initialized = false;
+    registry = {};
     for (const auto& [name, module] : kModules)
         *module = {};
 }

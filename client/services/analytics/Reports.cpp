@@ -1,5 +1,6 @@
 #include "client/services/analytics/Reports.h"
 
+#include "client/rules/core/Registry.h"
 #include "client/rules/economy/BatFunctions.h"
 #include "client/rules/economy/BoostFunctions.h"
 #include "client/rules/economy/CardFunctions.h"
@@ -35,7 +36,8 @@ void RecordEarnings(const Rewards& rewards, Text attributionId, const Parameters
 
 const GameServerManager::GameStateApi& Gamestate()
 {
-    if (!GameServerManager::IsReady())
+    // Also while the game boots anew, when a payment may still come through.
+    if (!GameServerManager::Instance() || GameServer::Registry::registry == QSDK::QSDKObject())
         throw Error("A report asks for the game state before there is one");
     return *GameServerManager::GetGameStateApi();
 }

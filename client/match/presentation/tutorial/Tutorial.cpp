@@ -2,12 +2,15 @@
 
 #include "client/match/presentation/tutorial/TutorialTuning.h"
 #include "client/rules/competition/MatchFunctions.h"
+#include "client/rules/core/Registry.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
 
 int Tutorial::GetMatchCount()
 {
-    return GameServerManager::IsReady() ? gamestate()->Match().AllMatchesPlayed() : 0;
+    // The rules still answer while the game boots anew, when IsReady would make a newcomer of everybody.
+    const bool hasRules = GameServerManager::Instance() && GameServer::Registry::registry != QSDK::QSDKObject();
+    return hasRules ? gamestate()->Match().AllMatchesPlayed() : 0;
 }
 
 bool Tutorial::IsActive()

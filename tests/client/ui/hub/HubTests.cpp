@@ -176,6 +176,21 @@ TEST(Hub, AMatchThatWasLeftIsLostThoughAHintHoldsThePopupsBack)
     game.See("Every great team needs a name");
 }
 
+TEST(Hub, WhoArrivesWhileTheGameRefreshesItselfIsNoNewcomer)
+{
+    GameStage game(Player::Calm);
+    for (int frames = 0; frames < 8; ++frames) {
+        game.Tap("Store");
+        game.Run(1);
+        BootFlow::RefreshingAttempt();
+        game.Frame(frames);
+        HubScreen::Show();
+        game.See("PLAY");
+        game.Run(1);
+    }
+    game.See("PLAY");
+}
+
 TEST(Hub, ANewcomersFirstMatchIsNotPlayedAgainOnceItIsDecided)
 {
     GameStage game(Player::New);
