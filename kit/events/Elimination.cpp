@@ -3,7 +3,6 @@
 #include "kit/core/Rule.h"
 #include "kit/events/Prizes.h"
 #include "kit/events/Schedule.h"
-#include "kit/shared/Pending.h"
 #include "kit/shared/Wallet.h"
 
 namespace kit {
@@ -72,12 +71,6 @@ Edit Uncounted(Game& game)
     return game.Kit("Elimination")["IsWon"];
 }
 
-// Of a match that the program has not outlived, and that the hub books without a screen for its results.
-Edit IsInterrupted(Game& game)
-{
-    return game.Kit("Elimination")["IsInterrupted"];
-}
-
 // The entry has paid for the match, the rung names its stadium, and the rung's crate is its prize. The event may have
 // ended while its screen was open: that match is played, but counts for nothing.
 void PrepareMatch(Game& game, const MatchStarting& match)
@@ -92,7 +85,6 @@ void PrepareMatch(Game& game, const MatchStarting& match)
     for (const Text flag : {"shouldWager", "shouldTrackTrophies", "shouldTrackMatchwinCrate"})
         match.input[flag].Set(false);
 
-    IsInterrupted(game).Erase();
     const bool isInTime = IsRunning(game, kElimination, run["EventId"].Text());
     BeganInTime(game).Set(isInTime);
     for (const Edit& member : match.input.Children())
@@ -109,13 +101,8 @@ void RecordResult(Game& game, bool isVictory)
     Uncounted(game).Erase();
     const Node rung = NextRung(game, run);
     run[isVictory ? "Wins" : "Losses"].Add(1);
-    const std::string crate = rung["RewardCrate"].Text("");
-    if (!isVictory || crate.empty())
-        return;
-    if (IsInterrupted(game).Exists())
-        LeaveForHub(game, {.crates = {{crate, 1}}});
-    else
-        EnqueueCrate(game, crate);
+    if (isVictory)
+        EnqueueCrate(game, rung["RewardCrate"].Text(""));
 }
 
 void NoteResult(Game& game, const MatchEnded& match)
@@ -124,11 +111,16 @@ void NoteResult(Game& game, const MatchEnded& match)
         Uncounted(game).Set(match.result == MatchEnded::Win);
 }
 
-// The program may have ended between the match's end and its count.
+// The program may have ended before the match's count. One that was only decided is booked by the hub, which must not
+// count it again.
 void CountLastMatch(Game& game, const SessionStarted&)
 {
-    if (BeganInTime(game).Exists())
-        IsInterrupted(game).Set(true);
+    const Edit input = game.Data("MatchInput");
+    const Node decision = input["decision"];
+    if (decision.Exists() && IsMatchOf(game, input, kElimination) && BeganInTime(game).Bool(false)) {
+        Uncounted(game).Set(decision[0]["score"].Int() > decision[1]["score"].Int());
+        input["opKey"].Set("");
+    }
     if (const Edit isWon = Uncounted(game); isWon.Exists())
         RecordResult(game, isWon.Bool());
 }

@@ -97,18 +97,15 @@ TEST(Elimination, AfterItsEndOnlyTheMatchThatBeganInTimeCounts)
 
 TEST(Elimination, AWinThatTheProgramDidNotOutliveCountsAndItsCrateWaitsAtTheHub)
 {
-    for (const bool hasEnded : {false, true}) {
+    for (const char* lastCommand : {"DecideMatch", "EndMatch"}) {
         Kit kit(WithLadder());
         kit.SetBalance("Regular", 400);
         kit.Command("EnterEliminationTournament", "Rookie");
         StartEventMatch(kit, "cup");
-        if (hasEnded)
-            EndEventMatch(kit, 1, 0);
+        kit.Command(lastCommand, R"({"userMatchStats": {"score": 1}, "opponentMatchStats": {"score": 0}})", "");
         kit.Relaunch();
-        if (!hasEnded) {
-            EndEventMatch(kit, 1, 0);
-            kit.Command("PlayCurrentEliminationTournament", 1);
-        }
+        EXPECT_EQ(kit.Ask("match_manager", "get_match_input_op_key"), "") << "or the hub would count it again";
+        EndEventMatch(kit, 1, 0);
         EXPECT_EQ(kit.Post("EndMatch"), json::object());
         EXPECT_THAT(kit.Ask("pending_rewards_core", "get_values"),
                     Includes(R"([{"type": 32, "crateKey": "bronze"}])"_json));

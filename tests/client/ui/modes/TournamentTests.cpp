@@ -172,6 +172,19 @@ TEST_F(EliminationTournamentTest, APlayerEntersLosesBuysBackAndWinsACrateAsTheCu
     EXPECT_FALSE(GameStage::State()->Match().HasMatchInProgress());
 }
 
+TEST_F(EliminationTournamentTest, AWinWhoseResultsNeverCameCountsOnceAndItsCrateWaitsAtTheHub)
+{
+    EnterCup(game);
+    game.Tap("PLAY");
+    game.Frame(2);
+    GameStage::State()->DecideMatch({.score = 2}, {.score = 1});
+    game.Restart();
+    game.See("Match Won");
+    game.Tap("OK");
+    ClosePopupsUntil("OpenCrateScreen");
+    EXPECT_EQ(Cup().GetWins(), 1);
+}
+
 TEST_F(EliminationTournamentTest, GivingUpAMatchWhileAheadLosesItAndTheChoiceWaitsUntilThePlayerQuitsForGood)
 {
     EnterCup(game);
