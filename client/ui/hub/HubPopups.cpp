@@ -193,9 +193,10 @@ void AskAboutDeepLink()
     if (!links || !links->HasPendingEvent())
         return;
     GenericPopupScreen::Show("DEEPLINK_PROMPT_TITLE", "DEEPLINK_PROMPT_TEXT", true, false);
-    // Asked once, for the back key runs neither button's action.
+    // Asked once, for the back key runs neither button's action. One that comes meanwhile takes this one's place.
     GenericPopupScreen::SetOnConfirmAction([links, id = std::exchange(links->PendingEventId, "")] {
-        links->PendingEventId = id;
+        if (!links->HasPendingEvent())
+            links->PendingEventId = id;
         links->ProcessEvent();
     });
 }

@@ -291,6 +291,27 @@ TEST(Hub, AChainThatHadNoFrameToRunDoesNotOvertakeWhatOthersQueue)
     EXPECT_EQ(TopScreen(), "HubScreen");
 }
 
+TEST(Hub, ALinkThatComesDuringTheQuestionOfAnotherIsNotLost)
+{
+    GameStage game(Player::Calm);
+    BecomeARegular(game);
+    const auto follow = [&](const std::string& id) {
+        Application::ReportAppLink("https://links.diamondrally.example/?event_id=" + id);
+        game.Run(1);
+        EXPECT_TRUE(game.Sees("Follow the Link?")) << id;
+    };
+    DeepLinkManager::Instance()->PendingEventId = "store";
+    HubScreen::Show();
+    game.See("Follow the Link?");
+    follow("roster");
+    game.PressBack();
+    game.Run(1);
+    follow("settings");
+    game.Tap("OK");
+    game.Run(1);
+    EXPECT_EQ(TopScreen(), "SettingsScreen");
+}
+
 TEST(Settings, TheBackKeyClosesAnOpenListOfLanguagesFirst)
 {
     GameStage game(Player::Calm);
