@@ -1,6 +1,5 @@
 #include "client/ui/store/BatPurchasePopupScreen.h"
 
-#include "client/audio/MenuAudioEvents.h"
 #include "client/common/Localization.h"
 #include "client/rules/competition/BatTournamentFunctions.h"
 #include "client/rules/core/ServerTime.h"
@@ -19,8 +18,8 @@
 #include "client/ui/store/PurchasePopupScreenAdjacentArrows.h"
 #include "client/ui/store/StorePurchaseItemButton.h"
 #include "client/ui/store/StoreScreen.h"
-#include "client/ui/store/offers/OfferDisplay.h"
 #include "client/ui/store/offers/SalesOfferData.h"
+#include "client/ui/store/page/StoreItems.h"
 #include "engine/base/Rounding.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/text/Text.h"
@@ -47,6 +46,15 @@ void BatPurchasePopupScreen::Show(const std::string& batId)
         popup->m_batId = batId;
         popup->Populate();
     }
+}
+
+void BatPurchasePopupScreen::ShowFeatured(const std::string& batId)
+{
+    const std::string offerId = gamestate()->Store().GetBatIAPOffer(batId);
+    if (offerId.empty())
+        Show(batId);
+    else
+        StoreScreen::OpenToSpecialOffer(true, offerId, SalesOfferData::kPrimaryIndex);
 }
 
 void BatPurchasePopupScreen::Populate()
@@ -112,9 +120,8 @@ void BatPurchasePopupScreen::FillOption(Ref<StorePurchaseItemButton> row, int in
 void BatPurchasePopupScreen::OnPurchased(const Purchase& purchase)
 {
     m_justMadePurchase = true;
-    audioEvents()->salesagentVO.purchasesuccessBats.Play();
     UpdateDisplay();
-    OfferDisplay::Reveal(purchase.reward, gamestate()->Bats().GetCrateVisualKey(m_batId), {});
+    StoreItems::CelebrateBats(m_batId, purchase.reward, {});
 }
 
 void BatPurchasePopupScreen::UpdateSwapButtonDisplay()
@@ -185,13 +192,4 @@ void BatOfferButton::ShowOffer(bool show, const std::string& batId, const std::s
     Tweens::KillAll(panel);
     panel->SetAnchoredPosition(m_hidePos);
     Tweens::MoveAnchored(panel, Axes::X(m_startPos.x), 0.3f).With(Ease::OutBack, 1.2f).Delay(0.5f);
-}
-
-void BatOfferButton::OnClickBatOffer()
-{
-    const std::string offerId = gamestate()->Store().GetBatIAPOffer(m_batId);
-    if (offerId.empty())
-        BatPurchasePopupScreen::Show(m_batId);
-    else
-        StoreScreen::OpenToSpecialOffer(true, offerId, SalesOfferData::kPrimaryIndex);
 }

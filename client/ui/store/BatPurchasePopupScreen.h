@@ -18,6 +18,8 @@ struct Purchase;
 class BatPurchasePopupScreen : public GamePopup<BatPurchasePopupScreen>, public ILockHeader {
 public:
     static void Show(const std::string& batId);
+    // For a bat that an event features: the store's offer for money that has it, if there is one, goes first.
+    static void ShowFeatured(const std::string& batId);
     // Of the smallest price factor, unless two packs share it.
     static std::optional<int> BestDiscountIndex(const std::vector<float>& factors);
 
@@ -58,7 +60,7 @@ private:
 class BatOfferButton : public GameMenuWidget {
 public:
     void ShowOffer(bool show, const std::string& batId, const std::string& tournamentKey);
-    void OnClickBatOffer();
+    void OnClickBatOffer() { BatPurchasePopupScreen::ShowFeatured(m_batId); }
 
     Ref<Text> titleText, countText, badgeText;
     Ref<DynamicImage> batImage;

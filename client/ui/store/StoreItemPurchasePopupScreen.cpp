@@ -189,10 +189,9 @@ void StoreItemPurchasePopupScreen::PurchaseBat()
     const StoreItems::Rewards bats = StoreItems::BuyBat(item.id, item.isAimBat);
     if (!bats)
         return;
-    audioEvents()->salesagentVO.purchasesuccessBats.Play();
     Close();
     const RevealCallback reopen = [item](const auto&, const GrantedRewards&) { ShowAgain(item); };
-    StoreItems::RevealBats(item.id, bats, item.isAimBat ? item.onPurchased : reopen);
+    StoreItems::CelebrateBats(item.id, bats, item.isAimBat ? item.onPurchased : reopen);
 }
 
 void StoreItemPurchasePopupScreen::OnClaimButtonClicked()

@@ -11,15 +11,14 @@
 #include "client/rules/economy/EnergyFunctions.h"
 #include "client/session/GameManager.h"
 #include "client/session/GameStateApi.h"
-#include "client/session/Tuning.h"
 #include "client/ui/collection/RosterScreen.h"
 #include "client/ui/collection/lineup/BoostSelectScreen.h"
 #include "client/ui/collection/lineup/MatchSetupScreen.h"
-#include "client/ui/crates/reveal/OpenCrateScreen.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/modes/race/MetagameBatSelectScreen.h"
 #include "client/ui/store/CurrencyConversionDynamicOfferPopupScreen.h"
 #include "client/ui/store/StoreItemPurchasePopupScreen.h"
+#include "client/ui/store/offers/OfferDisplay.h"
 #include "client/ui/store/videos/RewardedVideo.h"
 #include "engine/base/Lists.h"
 
@@ -91,8 +90,7 @@ void MatchSetupScreen::WatchPreGameAdOffer(const std::string& batId)
 {
     RewardedVideo::Show("AimAssistBat", [batId, swap = SwapAfterReveal(batId)] {
         const auto rewards = gamestate()->ExecuteCommand(CommandApi::GrantPreMatchBat{._batID = batId});
-        const auto* visual = Tuning::crateVisual()->GetRewardVisuals(gamestate()->Bats().GetCrateVisualKey(batId));
-        OpenCrateScreen::Show(rewards, visual, swap, PendingReward::Type::NoType);
+        OfferDisplay::Reveal(rewards, gamestate()->Bats().GetCrateVisualKey(batId), swap);
     });
 }
 

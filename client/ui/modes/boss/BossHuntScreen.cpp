@@ -10,7 +10,6 @@
 #include "client/rules/core/commands/EventCommands.h"
 #include "client/rules/economy/BatFunctions.h"
 #include "client/rules/economy/CurrencyFunctions.h"
-#include "client/rules/economy/StoreFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/session/GameManager.h"
 #include "client/session/GameStateApi.h"
@@ -188,9 +187,7 @@ void BossHuntScreenBase::OnClickGoToStore()
     const std::string batId = Hunt().GetFeaturedBat(Current().key);
     if (batId.empty())
         return StoreScreen::AttemptShow(true, StoreScreen::StoreSection::BatOffers);
-    if (const std::string offerId = gamestate()->Store().GetBatIAPOffer(batId); !offerId.empty())
-        return StoreScreen::OpenToSpecialOffer(true, offerId, -1);
-    BatPurchasePopupScreen::Show(batId);
+    BatPurchasePopupScreen::ShowFeatured(batId);
 }
 
 void BossHuntScreenBase::OnBackPressed()

@@ -93,11 +93,9 @@ StoreItems::Rewards Buy(ItemType kind, const std::string& id, int amount, int in
 
 void Celebrate(ItemType kind, const std::string& id, const StoreItems::Rewards& rewards)
 {
+    if (kind == ItemType::Bat)
+        return StoreItems::CelebrateBats(id, rewards, {});
     MenuAudioEvents& audio = *Tuning::menuAudio();
-    if (kind == ItemType::Bat) {
-        audio.salesagentVO.purchasesuccessBats.Play();
-        return StoreItems::RevealBats(id, rewards, {});
-    }
     if (kind == ItemType::PlayerCard)
         audio.salesagentVO.purchasesuccessCards.Play();
     else

@@ -11,12 +11,13 @@
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/Tuning.h"
-#include "client/ui/crates/reveal/OpenCrateScreen.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/texts/TimerText.h"
+#include "client/ui/framework/visuals/ItemVisuals.h"
 #include "client/ui/store/Purchases.h"
 #include "client/ui/store/StoreScreen.h"
+#include "client/ui/store/offers/OfferDisplay.h"
 #include "engine/base/Strings.h"
 #include "engine/core/RegisterClass.h"
 
@@ -33,12 +34,6 @@ bool IsGranted(const Rewards& rewards)
     if (!rewards)
         Purchases::ShowRefusal();
     return rewards.has_value();
-}
-
-void Reveal(const Rewards& rewards, const std::string& visualKey, const RevealCallback& onClosed)
-{
-    OpenCrateScreen::Show(rewards, Tuning::crateVisual()->GetRewardVisuals(visualKey), onClosed,
-                          PendingReward::Type::NoType);
 }
 
 } // namespace
@@ -131,9 +126,10 @@ Rewards BuyCosmetic(CosmeticType type, const std::string& cosmeticId, int index)
     return result.reward;
 }
 
-void RevealBats(const std::string& batId, const Rewards& bats, const RevealCallback& onClosed)
+void CelebrateBats(const std::string& batId, const Rewards& bats, const RevealCallback& onClosed)
 {
-    Reveal(bats, gamestate()->Bats().GetCrateVisualKey(batId), onClosed);
+    Tuning::menuAudio()->salesagentVO.purchasesuccessBats.Play();
+    OfferDisplay::Reveal(bats, gamestate()->Bats().GetCrateVisualKey(batId), onClosed);
 }
 
 bool ClaimFreeItem(bool isRewardVideo)
@@ -146,7 +142,8 @@ bool ClaimFreeItem(bool isRewardVideo)
         return false;
     }
     Tuning::menuAudio()->salesagentVO.purchasesuccessCards.Play();
-    Reveal(item, item->crateVisualKey, [](const auto&, const GrantedRewards&) { StoreScreen::RefreshItemsPanel(); });
+    OfferDisplay::Reveal(item, item->crateVisualKey,
+                         [](const auto&, const GrantedRewards&) { StoreScreen::RefreshItemsPanel(); });
     return true;
 }
 

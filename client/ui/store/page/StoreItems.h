@@ -28,7 +28,8 @@ Rewards BuyEquipment(const std::string& equipmentId);
 Rewards BuyBat(const std::string& batId, bool isAimBat);
 Rewards BuyBoost(const std::string& boostId, int amount);
 Rewards BuyCosmetic(GameServer::CosmeticType, const std::string& cosmeticId, int index);
-void RevealBats(const std::string& batId, const Rewards&, const RevealCallback& onClosed);
+// The vendor's congratulations, and the reveal.
+void CelebrateBats(const std::string& batId, const Rewards&, const RevealCallback& onClosed);
 // With its reveal. False when it was refused.
 bool ClaimFreeItem(bool isRewardVideo);
 
