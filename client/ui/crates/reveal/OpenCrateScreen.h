@@ -62,9 +62,6 @@ public:
     static Sequence ShowCurrencyPresentation(const std::optional<GrantedRewards>&,
                                              std::optional<Vector3> startPosition = {});
 
-    // How long a choice is only looked at, since a tap may just be hurrying the reveal on.
-    static constexpr float kSecondsToChoose = 0.8f;
-
     void OnPointerClick(const PointerEvent&) override { OnClaimClick(); }
     void OnClaimClick();
     void OnBackPressed() override {}

@@ -14,6 +14,7 @@
 #include "client/ui/framework/CurrencyHeaderWidget.h"
 #include "client/ui/progression/pass/SeasonTicketItemWidget.h"
 #include "engine/base/Log.h"
+#include "engine/controls/SeenFirst.h"
 #include "engine/core/RectTransform.h"
 #include "engine/ui/CanvasGroup.h"
 
@@ -261,7 +262,7 @@ Routine OpenCrateScreen::PresentChoice(CardRewardType type, std::string pendingI
     const Ref<CanvasGroup> options = m_pickRewardDisplay->Owner()->GetOrAddComponent<CanvasGroup>();
     options->SetTakesTouches(false);
     co_await BringIn(type);
-    co_await Seconds{kSecondsToChoose};
+    co_await Seconds{SeenFirst::kSeconds};
     options->SetTakesTouches(true);
     co_await Until([&] { return !pick->id.empty(); });
     co_await TakeAway();

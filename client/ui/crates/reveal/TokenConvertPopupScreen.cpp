@@ -7,7 +7,6 @@
 #include "client/session/GameStateApi.h"
 #include "client/ui/collection/RosterBadges.h"
 #include "client/ui/collection/TestInventoryIcon.h"
-#include "client/ui/crates/reveal/OpenCrateScreen.h"
 #include "client/ui/crates/reveal/TokenItemWidget.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/MenuManager.h"
@@ -18,7 +17,6 @@
 #include "engine/core/RegisterClass.h"
 #include "engine/localisation/Translations.h"
 #include "engine/text/Text.h"
-#include "engine/ui/CanvasGroup.h"
 
 REGISTER_CLASS(TokenConvertPopupScreen);
 REGISTER_CLASS(TokenExchangeWidget);
@@ -64,9 +62,6 @@ void TokenConvertPopupScreen::Show(CurrencyType tokenType, const GrantedRewards&
     popup->m_grantedRewards = rewards;
     popup->m_onScreenClosed = onScreenClosed;
     popup->SetupScreen();
-    const Ref<CanvasGroup> panel = popup->m_panel->Owner()->GetOrAddComponent<CanvasGroup>();
-    panel->SetTakesTouches(false);
-    popup->CallLater(OpenCrateScreen::kSecondsToChoose, [panel] { panel->SetTakesTouches(true); });
 }
 
 void TokenConvertPopupScreen::OnRefresh()

@@ -46,7 +46,6 @@ private:
     Ref<Text> m_messageText;
     Ref<TokenItemWidget> m_tokenItemDisplay;
     Ref<ItemPanel> m_cardsPanel;
-    Ref<RectTransform> m_panel;
     Ref<Button> m_continueButton;
     Ref<Button> m_pickRandomButton;
     Ref<SceneObject> m_presentationOverlay;
@@ -61,7 +60,7 @@ private:
     RoutineHandle m_conversion;
 
     BOOST_DESCRIBE_CLASS(TokenConvertPopupScreen, (GamePopup), (OnRandomClicked), (),
-                         (m_titleText, m_messageText, m_tokenItemDisplay, m_cardsPanel, m_panel, m_continueButton,
+                         (m_titleText, m_messageText, m_tokenItemDisplay, m_cardsPanel, m_continueButton,
                           m_pickRandomButton, m_presentationOverlay))
 };
 

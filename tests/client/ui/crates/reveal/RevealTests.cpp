@@ -419,6 +419,19 @@ TEST_F(Reveal, TheRecoveryPopupClaimsOnlyTheFirstOfTwoTaps)
     SeeNo("Pick One");
 }
 
+TEST_F(Reveal, TheTapsThatHurryItOnMakeNoneOfTheChoicesThatStillWait)
+{
+    int picks = 0;
+    RecoverPickItemPopup::ShowBats("gift", {"comet_bat", "thunder_bat", 2}, [&](const auto&, const auto&) { ++picks; });
+    Run(0.4);
+    const Ref<PickRewardItemWidget> option =
+        RecoverPickItemPopup::Instance()->Owner()->GetComponentInChildren<PickRewardItemWidget>();
+    Play(InputScript().Tap(Onlooker::BoundsOf(*option->Owner()).Center()));
+    EXPECT_EQ(picks, 0);
+    Tap("#option1");
+    EXPECT_EQ(picks, 1);
+}
+
 enum class Moment { Claimed, CrateShown, CoinsShown, Choosing, Picked, BatShown, Over };
 struct RevealStopped : Reveal, WithParamInterface<Moment> {};
 

@@ -17,6 +17,7 @@
 #include "client/ui/store/offers/BankData.h"
 #include "client/ui/store/offers/BankOfferDialog.h"
 #include "engine/base/Format.h"
+#include "engine/device/InputScript.h"
 #include "platform/purchasing/LocalAppStore.h"
 #include "tests/support/Absence.h"
 #include "tests/support/Balance.h"
@@ -205,6 +206,21 @@ TEST(Offers, WhatWasPaidForIsRevealedThoughThePlayerLeavesForHoursAtOnce)
     StayAway(game, TimeSpan::FromHours(4));
     WatchTheReveal(game);
     EXPECT_EQ(game.State()->Bats().GetBatCount("aurora_bat"), 30);
+}
+
+TEST(Offers, OneForGemsThatComesUpByItselfIsSeenBeforeATapBuysIt)
+{
+    GameStage game(Player::Calm);
+    const int64_t gems = Balance("Premium");
+    RulesStage::Do("Debug_RefreshStoreOffers", false, "UnlockTeamLevel_3");
+    HubScreen::Show();
+    ASSERT_TRUE(game.RunUntil([] { return TopScreen() == "CurrencyConversionSpecialOfferPopupScreen"; }, 5));
+    game.Run(0.4);
+    // Where the popup before it had its "Collect", too.
+    game.Play(InputScript().Tap(Vector2{540, 530}));
+    EXPECT_EQ(Balance("Premium"), gems);
+    game.Tap("#purchaseButton");
+    EXPECT_EQ(Balance("Premium"), gems - 30);
 }
 
 TEST(Offers, ADeferredPaymentCannotBeMadeAgain)

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/core/Component.h"
+
+namespace engine {
+
+// Takes no taps for a moment after it has come up, so that it is seen before it is answered: a tap may just be hurrying
+// on what came before. For what buys or chooses with one tap, and opens by itself.
+class SeenFirst : public Component {
+public:
+    static constexpr float kSeconds = 0.8f;
+
+private:
+    void OnEnable() override;
+
+    BOOST_DESCRIBE_CLASS(SeenFirst, (Component), (), (), ())
+};
+
+} // namespace engine
