@@ -85,6 +85,7 @@ json::object StartMatch(Game& game, Text opponent, Text id, Text type, int64_t w
     Require(isWorldOpen, "The world is still closed");
     RefillEnergy(game);
     const Bag cost = skipsFee ? Bag() : Pay(game, fee);
+    game.Kit("MatchStake").Set(cost["Regular"]);
     UseBat(game, bat);
     return {{"cost", cost}, {"matchInput", input}};
 }
@@ -103,13 +104,21 @@ struct Prize {
     Bag Currency() const { return {{"Regular", coins}, {"Trophy", trophies}}; }
 };
 
+// Without a winner each side takes its own stake back.
+int64_t CoinsFor(const Game& game, MatchEnded::Result result)
+{
+    if (result == MatchEnded::Draw)
+        return game.Kit("MatchStake").Int(0);
+    return result == MatchEnded::Win ? CoinsAtStake(game) : 0;
+}
+
 Prize PrizeFor(const Game& game, MatchEnded::Result result, int64_t trophiesInWorld)
 {
     const Node input = Input(game);
     const Node rank = game.Tuning("rank");
     const int64_t world = input["divisionIndex"].Int();
 
-    Prize prize{.coins = result == MatchEnded::Win ? CoinsAtStake(game) : 0};
+    Prize prize{.coins = CoinsFor(game, result)};
     if (input["shouldTrackTrophies"].Bool())
         prize.trophies = TrophiesThatFit(game, world, trophiesInWorld, rank["TrophyRewards"][world][result].Int());
     if (input["shouldTrackUserStats"].Bool())

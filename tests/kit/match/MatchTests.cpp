@@ -53,7 +53,7 @@ TEST(Match, AWinPaysCoinsTrophiesAndXp)
     EXPECT_THAT(Play(kit, 1, 0), Includes(R"({"teamLevelChange": 1, "PendingRewardId": "1_teamlevel_small"})"_json));
 }
 
-TEST(Match, WithoutEnergyTheWinnerTakesBothStakes)
+TEST(Match, WithoutEnergyTheWinnerTakesBothStakesAndATieReturnsThem)
 {
     Options options = kRules;
     options.tuning.at_pointer("/energy/Enabled") = false;
@@ -62,6 +62,8 @@ TEST(Match, WithoutEnergyTheWinnerTakesBothStakes)
     EXPECT_THAT(Play(kit, 0, 1), Includes(R"({"opponent": {"rewards": {"currency": {"Regular": 60}}}})"_json));
     EXPECT_EQ(kit.Balance("Regular"), 470);
     Play(kit, 1, 0);
+    EXPECT_EQ(kit.Balance("Regular"), 500);
+    EXPECT_THAT(Play(kit, 2, 2), Includes(R"({"opponent": {"rewards": {"currency": {"Regular": 30}}}})"_json));
     EXPECT_EQ(kit.Balance("Regular"), 500);
     EXPECT_EQ(kit.Balance("Energy"), 20);
 }
