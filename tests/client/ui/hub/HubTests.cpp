@@ -200,6 +200,8 @@ TEST(Hub, ANewcomersFirstMatchIsNotPlayedAgainOnceItIsDecided)
     RulesStage::Do("Debug_StartMatch", 0, "default_bat", "");
     game.State()->DecideMatch({.score = 2}, {.score = 1});
     game.Restart();
+    game.See("Match Won");
+    game.Tap("OK");
     game.See("Tap yours at the top!");
     EXPECT_TRUE(game.Sees("UNLOCK")) << "the crate that it has brought";
 }
