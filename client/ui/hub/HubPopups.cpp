@@ -281,12 +281,11 @@ void HubScreen::BookUnfinishedMatches()
     const auto decision = match.GetDecision();
     if (match.HasMatchInProgress() && (decision || !Tutorial::IsSkippingPopups())) {
         const auto [own, opponent] = decision.value_or(std::pair(MatchStats(), MatchStats{.score = 1}));
-        const bool paysCoins = match.GetCoinsWagerWinAmount() > 0;
         BookUnfinishedMatch(own, opponent);
-        // Of any other match that was played out the player has seen all that there is to tell.
+        // Of a match that was played out and not won, the player has seen all that there is to tell.
         if (!decision)
             m_owedMatchTerm = kMatchLost;
-        else if (own.score > opponent.score && paysCoins)
+        else if (own.score > opponent.score)
             m_owedMatchTerm = kMatchWon;
     }
     if (gamestate()->BossHunt().HasMatchInProgress()) {
