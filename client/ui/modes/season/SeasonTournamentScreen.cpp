@@ -205,16 +205,24 @@ void SeasonTournamentScreen::OnRulesButton()
 
 void SeasonTournamentScreen::OnPlayButtonPressed()
 {
-    // The results or the message are about to take this screen away.
-    if (ServerTime::UtcNow() >= m_roundEnd)
+    if (IsRoundOver())
         return;
     if (gamestate()->Currency().CanAfford(m_matchEntryCost))
         return StartMatch();
     CurrencyConversionDynamicOfferPopupScreen::Show(m_matchEntryCost, {this, &SeasonTournamentScreen::StartMatch});
 }
 
+// Then the results or the message are about to take this screen away.
+bool SeasonTournamentScreen::IsRoundOver() const
+{
+    return ServerTime::UtcNow() >= m_roundEnd;
+}
+
 void SeasonTournamentScreen::StartMatch()
 {
+    // While he bought the coins.
+    if (IsRoundOver())
+        return;
     // From one match's results the player comes straight back here, past every screen that resets the record.
     GameManager::PreMatch().Reset();
     MatchmakingScreen::Show(gamestate()->Trophies().GetCurrentWorldIndex(), OpsTuningType::SeasonTournament, false,

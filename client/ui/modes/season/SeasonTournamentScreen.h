@@ -41,6 +41,7 @@ private:
     void UpdatePlayButton();
     Routine AwaitRoundEnd();
     Routine AwaitSeason(DateTime start);
+    bool IsRoundOver() const;
     void StartMatch();
     void DebugPlayMatch(GameServer::MatchResult, bool showMatchResultsFlow);
 

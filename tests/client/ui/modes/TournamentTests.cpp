@@ -548,9 +548,11 @@ TEST_F(SeasonTournamentTest, TheHubTellsOfEveryEventAndOfNoneTwice)
 TEST_F(SeasonTournamentTest, ARoundThatEndsUnplayedSaysSoAndLeadsBackToTheNext)
 {
     EnterSeason(game);
-    SeasonTournamentScreen::Instance()->OnRulesButton();
+    SpendAll("Regular");
+    game.Tap("PLAY");
+    game.See("Short of Coins");
     EndRound(game);
-    game.PressBack();
+    game.Tap("#buyButton");
     game.See("This round ended before you played.");
     game.PressBack();
     Await("ModeSelectScreen");
