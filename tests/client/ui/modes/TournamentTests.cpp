@@ -2,6 +2,7 @@
 #include "client/rules/competition/SeasonLeaderboardFunctions.h"
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/startup/BootManager.h"
+#include "client/ui/crates/results/MatchResultsScreen.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/hub/ActiveEvent.h"
@@ -16,6 +17,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/Strings.h"
 #include "engine/device/Folders.h"
+#include "engine/device/InputScript.h"
 #include "engine/text/Text.h"
 #include "tests/support/Balance.h"
 #include "tests/support/GameModes.h"
@@ -543,6 +545,23 @@ TEST_F(SeasonTournamentTest, TheHubTellsOfEveryEventAndOfNoneTwice)
     PlaySeasonMatches(game, 2);
     game.Wait(TimeSpan::FromHours(30));
     EXPECT_THAT(startAgain(), ElementsAre("SeasonLeaderboardUpdatePopupScreen"));
+}
+
+TEST_F(SeasonTournamentTest, ATieReturnsTheStakeAndTheTapThatEndsItsResultsRisksNoOther)
+{
+    EnterSeason(game);
+    const int64_t coins = Balance("Regular");
+    game.Tap("PLAY");
+    Await("MatchLoadingScreen", 60);
+    game.Frame(2);
+    EXPECT_EQ(Balance("Regular"), coins - 50);
+    game.After().Reset();
+    MatchResultsScreen::Show();
+    game.Tap("No thanks");
+    game.Tap("Tap to continue");
+    game.Play(InputScript().Wait(0.4).Tap(Vector2{540, 100}).Wait(1));
+    EXPECT_EQ(TopScreen(), "SeasonTournamentScreen");
+    EXPECT_EQ(Balance("Regular"), coins);
 }
 
 TEST_F(SeasonTournamentTest, ARoundThatEndsUnplayedSaysSoAndLeadsBackToTheNext)
