@@ -5,7 +5,7 @@
 namespace engine {
 
 // Takes no taps for a moment after it has come up, so that it is seen before it is answered: a tap may just be hurrying
-// on what came before. For what buys or chooses with one tap, and opens by itself.
+// on what came before. For what buys or chooses with one tap, and may come up under the finger.
 class SeenFirst : public Component {
 public:
     static constexpr float kSeconds = 0.8f;
