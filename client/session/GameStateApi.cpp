@@ -17,7 +17,7 @@
 #include "client/rules/economy/UserFunctions.h"
 
 using namespace GameServer;
-using View = GameServerManager::GameStateApi;
+using PlayerView = GameServerManager::GameStateApi;
 
 namespace {
 
@@ -32,55 +32,55 @@ GameServerManager::GameStateApi::GameStateApi()
     : RulesView(nullptr, nullptr, nullptr)
 {}
 
-CurrencyDict View::Balance() const
+CurrencyDict PlayerView::Balance() const
 {
     return Currency().GetCopyOfBalance();
 }
 
-void View::ReportBalanceChange(const CurrencyDict& previous) const
+void PlayerView::ReportBalanceChange(const CurrencyDict& previous) const
 {
     Currency().CurrencyBalanceChanged(previous, Balance());
 }
 
-FOR_EACH_SHARED_FACADE(DEFINE_INTERFACE_GETTER)
-DEFINE_INTERFACE_GETTER(Emotes, IEmotesFunctions)
+FOR_EACH_SHARED_FACADE(DEFINE_INTERFACE_GETTER, PlayerView)
+DEFINE_INTERFACE_GETTER(PlayerView, Emotes, IEmotesFunctions)
 
-int View::WeeklyLeagueIndex() const
+int PlayerView::WeeklyLeagueIndex() const
 {
     return TeamLeaderboardStateData::GetCurrentLeagueIndex();
 }
 
-const TournamentTuningData& View::TournamentTuning() const
+const TournamentTuningData& PlayerView::TournamentTuning() const
 {
     return *LoadedTuning().tournaments;
 }
 
-const GameModeTournamentTuningData& View::GameModeTournamentTuning() const
+const GameModeTournamentTuningData& PlayerView::GameModeTournamentTuning() const
 {
     return *LoadedTuning().gamemodetournaments;
 }
 
-const MinigamesTuningData& View::MinigamesTuning() const
+const MinigamesTuningData& PlayerView::MinigamesTuning() const
 {
     return *LoadedTuning().minigames;
 }
 
-const SpecialOfferTuningData& View::SpecialOffersTuning() const
+const SpecialOfferTuningData& PlayerView::SpecialOffersTuning() const
 {
     return *LoadedTuning().specialoffers;
 }
 
-bool View::AskOfPegball(std::string_view method) const
+bool PlayerView::AskOfPegball(std::string_view method) const
 {
     return MinigamesTuning().Pegball->Enabled && Registry::minigame_manager.Call(method, "Pegball").GetBool();
 }
 
-View::ClaimResult View::ClaimPendingReward(std::string pendingRewardId) const
+PlayerView::ClaimResult PlayerView::ClaimPendingReward(std::string pendingRewardId) const
 {
     return ExecuteCommand(CommandApi::ClaimPendingReward{.id = std::move(pendingRewardId)});
 }
 
-View::ClaimResult View::ClaimPendingChoiceReward(std::string pendingRewardId, std::string selection) const
+PlayerView::ClaimResult PlayerView::ClaimPendingChoiceReward(std::string pendingRewardId, std::string selection) const
 {
     return ExecuteCommand(
         CommandApi::ClaimPendingChoiceReward{.id = std::move(pendingRewardId), .selection = std::move(selection)});

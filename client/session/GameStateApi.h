@@ -77,7 +77,7 @@ public:
         return Facade(Tuning());
     }
 
-    FOR_EACH_SHARED_FACADE(INTERFACE_GETTER)
+    FOR_EACH_SHARED_FACADE(INTERFACE_GETTER, GameStateApi)
     std::unique_ptr<GameServer::IEmotesFunctions> I_Emotes() const;
     int WeeklyLeagueIndex() const override;
 

@@ -19,23 +19,23 @@ class IUserFunctions;
 
 // The facades that both sides have: the getter of a view, and the interface behind which I_<getter> hands it out.
 // clang-format off
-#define FOR_EACH_SHARED_FACADE(X) \
-    X(Cards, ICardFunctions) \
-    X(Trophies, ITrophyFunctions) \
-    X(User, IUserFunctions) \
-    X(Match, IMatchFunctions) \
-    X(Bats, IBatFunctions) \
-    X(Social, ISocialFunctions) \
-    X(Clubs, IClubFunctions) \
-    X(SeasonPass, ISeasonPassFunctions) \
-    X(Cosmetics, ICosmeticsFunctions) \
-    X(Equipment, IEquipmentFunctions)
+#define FOR_EACH_SHARED_FACADE(X, View) \
+    X(View, Cards, ICardFunctions) \
+    X(View, Trophies, ITrophyFunctions) \
+    X(View, User, IUserFunctions) \
+    X(View, Match, IMatchFunctions) \
+    X(View, Bats, IBatFunctions) \
+    X(View, Social, ISocialFunctions) \
+    X(View, Clubs, IClubFunctions) \
+    X(View, SeasonPass, ISeasonPassFunctions) \
+    X(View, Cosmetics, ICosmeticsFunctions) \
+    X(View, Equipment, IEquipmentFunctions)
 // clang-format on
 
-#define PURE_INTERFACE_GETTER(Getter, Interface) virtual std::unique_ptr<GameServer::Interface> I_##Getter() const = 0;
-#define INTERFACE_GETTER(Getter, Interface) std::unique_ptr<GameServer::Interface> I_##Getter() const override;
-// In the source file of a view, which calls its class View.
-#define DEFINE_INTERFACE_GETTER(Getter, Interface)                                                                     \
+#define PURE_INTERFACE_GETTER(View, Getter, Interface)                                                                 \
+    virtual std::unique_ptr<GameServer::Interface> I_##Getter() const = 0;
+#define INTERFACE_GETTER(View, Getter, Interface) std::unique_ptr<GameServer::Interface> I_##Getter() const override;
+#define DEFINE_INTERFACE_GETTER(View, Getter, Interface)                                                               \
     std::unique_ptr<GameServer::Interface> View::I_##Getter() const                                                    \
     {                                                                                                                  \
         return std::make_unique<decltype(Getter())>(Getter());                                                         \
@@ -48,7 +48,7 @@ class GameServerManager::I_GameStateApi {
 public:
     virtual ~I_GameStateApi() = default;
 
-    FOR_EACH_SHARED_FACADE(PURE_INTERFACE_GETTER)
+    FOR_EACH_SHARED_FACADE(PURE_INTERFACE_GETTER, I_GameStateApi)
     virtual int WeeklyLeagueIndex() const = 0;
 };
 

@@ -9,10 +9,7 @@ GameServer::Section<GameServer::OpponentStateData> OpponentView::GetGameStateDat
     return m_gamestate ? m_gamestate : Instance()->m_opGs;
 }
 
-// The player's view goes by that name in its own file, which may be compiled together with this one.
-#define View OpponentView
-FOR_EACH_SHARED_FACADE(DEFINE_INTERFACE_GETTER)
-#undef View
+FOR_EACH_SHARED_FACADE(DEFINE_INTERFACE_GETTER, OpponentView)
 
 std::shared_ptr<GameServerManager::I_GameStateApi> StateOfSide(int playerIndex)
 {

@@ -28,7 +28,7 @@ public:
     GameServer::OpponentEquipmentFunctions Equipment() const { return {GetGameStateData(), Tuning()}; }
     GameServer::OpponentEmotesFunctions Emotes() const { return {GetGameStateData(), Tuning()}; }
 
-    FOR_EACH_SHARED_FACADE(INTERFACE_GETTER)
+    FOR_EACH_SHARED_FACADE(INTERFACE_GETTER, OpponentStateApi)
     int WeeklyLeagueIndex() const override { return GetGameStateData()->OpponentWeeklyLeagueIndex; }
 
     std::string GetBoost(GameServer::BoostType type) const { return GetGameStateData()->GetBoost(type); }
