@@ -6,9 +6,9 @@
 #include "client/common/events/AppEvents.h"
 #include "client/common/events/BootEvents.h"
 #include "client/session/AutocheckRefresher.h"
-#include "client/session/RewardClaims.h"
 #include "client/startup/Boot.h"
 #include "client/startup/BootFlow.h"
+#include "client/ui/framework/GameMenu.h"
 #include "client/ui/framework/GenericPopupDialog.h"
 #include "client/ui/framework/MenuManager.h"
 #include "engine/assets/Resources.h"
@@ -26,20 +26,13 @@ namespace {
 
 const StartupHook kReloadWait{StartupHook::Reset, [] { BootManager::WaitForNimbus = true; }};
 
-// What these show is the player's already, and nothing shows it again.
-constexpr std::string_view kPresentations[] = {"OpenCrateScreen",
-                                               "MatchResultsScreen",
-                                               "GameModeEndScreen",
-                                               "BossHuntResultScreen",
-                                               "PegballScreen",
-                                               "EliminationTournamentMatchResultsScreen",
-                                               "SeasonLeaderboardResultsPopupScreen"};
-
-bool IsPresentingRewards()
+// A match would be lost, and a video would not pay.
+bool IsBusy()
 {
-    return std::ranges::any_of(MenuManager::Stack(), [](const Ref<Menu>& menu) {
-        return MenuManager::IsActive(menu) && std::ranges::count(kPresentations, menu->ClassName()) > 0;
-    });
+    return AutocheckRefresher::Instance()->IsSet(GameStatus::PLAYING_MATCH | GameStatus::WATCHING_AD) ||
+           std::ranges::any_of(MenuManager::Stack(), [](const Ref<Menu>& menu) {
+               return MenuManager::IsActive(menu) && menu.As<IOutlastAbsence>();
+           });
 }
 
 } // namespace
@@ -123,10 +116,7 @@ Routine BootManager::LoadErrorScene(ErrorDialog error)
 
 void BootManager::HandleApplicationPaused(bool paused, float timeDelta)
 {
-    // These have stood still meanwhile. A match would be lost, and a video would not pay.
-    const bool isBusy = AutocheckRefresher::Instance()->IsSet(GameStatus::PLAYING_MATCH | GameStatus::WATCHING_AD);
-    if (timeDelta > REBOOT_AFTER_INACTIVE_SECONDS && BootFlow::BootComplete && !paused && !isBusy &&
-        !IsPresentingRewards() && !RewardClaims::IsAwaitingRewards())
+    if (timeDelta > REBOOT_AFTER_INACTIVE_SECONDS && BootFlow::BootComplete && !paused && !IsBusy())
         BootFlow::StartReboot();
 }
 

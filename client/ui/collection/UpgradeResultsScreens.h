@@ -17,7 +17,7 @@ class SpecialAbilityPanel;
 class UpgradeableTile;
 
 // Plays an upgrade as a preview. Only the tap that follows it pays for the level, and nothing else leads out.
-class UpgradeResultsScreen : public GameMenuBase, public ClickHandler, public ILockHeader {
+class UpgradeResultsScreen : public GameMenuBase, public ClickHandler, public ILockHeader, public IOutlastAbsence {
 public:
     // The light behind the tile, which turns with the shaft's parent.
     struct Effects {

@@ -23,6 +23,13 @@ protected:
     ~IHideBackButton() = default;
 };
 
+// A screen that also derives from this waits however long the player is away. Under any other the game begins anew
+// after a while, and what these show is never shown again.
+class IOutlastAbsence {
+protected:
+    ~IOutlastAbsence() = default;
+};
+
 // Sets the bars, takes the widgets inside it through its own steps, and runs what was queued for it. A screen that
 // overrides a step calls the base first.
 class GameMenuBase : public Menu {

@@ -5,7 +5,7 @@
 #include <string>
 
 // Covers the game while it waits for the backend, until Hide. The player cannot close it.
-class LoadingScreen : public GamePopup<LoadingScreen> {
+class LoadingScreen : public GamePopup<LoadingScreen>, public IOutlastAbsence {
 public:
     static void Show(const std::string& title, bool opaqueBackground);
     // Hides itself after the time and then calls back, unless it was hidden before.

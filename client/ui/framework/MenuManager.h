@@ -28,7 +28,7 @@ public:
     static bool IsInStack(Ref<Menu>);
     // Whether it counts as shown, on top or under a popup.
     static bool IsActive(Ref<Menu>);
-    // As the back key does: the top screen decides.
+    // As the back key does: it closes first what lies over the top screen, which then decides.
     static void CloseTopMenu();
 
     // All screens and both bars. Opening a screen shows them again.

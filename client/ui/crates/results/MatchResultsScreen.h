@@ -27,7 +27,7 @@ class ScorePanel;
 
 // Ends the GameManager's match with the rules, and presents what that gave. Only the reward of its video is granted
 // later, so the game may stop at any moment of the presentation.
-class MatchResultsScreen : public GameMenu<MatchResultsScreen>, public ClickHandler {
+class MatchResultsScreen : public GameMenu<MatchResultsScreen>, public ClickHandler, public IOutlastAbsence {
 public:
     static void Show();
     static std::string GetStringForResult(const PostMatchData&, bool isUser);

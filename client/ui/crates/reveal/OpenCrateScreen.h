@@ -24,7 +24,10 @@ class SummaryRewardDisplay;
 class WeeklyLeagueCardBonusWidget;
 
 // Opens a crate and shows, one after another, the rewards that the player has already been given.
-class OpenCrateScreen : public GameMenu<OpenCrateScreen>, public ClickHandler, public StateObserver {
+class OpenCrateScreen : public GameMenu<OpenCrateScreen>,
+                        public ClickHandler,
+                        public StateObserver,
+                        public IOutlastAbsence {
 public:
     using GrantedRewards = GameServer::GrantedRewards;
     using Source = GameServer::PendingReward::Type;

@@ -76,7 +76,8 @@ private:
                           m_missOutBatBonus, m_rewardPanel))
 };
 
-class BossHuntResultScreen : public BossHuntMenuOf<BossHuntResultScreen, BossHuntResultScreenBase, false> {
+class BossHuntResultScreen : public BossHuntMenuOf<BossHuntResultScreen, BossHuntResultScreenBase, false>,
+                             public IOutlastAbsence {
 public:
     static void Show(float damageDealt) { Open()->FinishMatch(damageDealt); }
 

@@ -13,7 +13,8 @@ class Particles;
 // The results of a tournament's match, which it ends with the rules: a win with its reward, a loss, or the choice
 // between buying back in and quitting.
 class EliminationTournamentMatchResultsScreen : public GameMenu<EliminationTournamentMatchResultsScreen>,
-                                                public IHideBackButton {
+                                                public IHideBackButton,
+                                                public IOutlastAbsence {
 public:
     static void Show();
     // Only that choice, for a player who has left it open.

@@ -10,7 +10,7 @@ class PostMatchData;
 class RewardPanel;
 
 // Ends a game mode's match with the rules, and presents its score and the crates that it has earned.
-class GameModeEndScreen : public GameMenu<GameModeEndScreen> {
+class GameModeEndScreen : public GameMenu<GameModeEndScreen>, public IOutlastAbsence {
 public:
     struct Stat {
         // The two terms are this one with "_LABEL" and with "_SCORE", which has places for the values.

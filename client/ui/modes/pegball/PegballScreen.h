@@ -18,7 +18,7 @@ struct Contact;
 
 // The daily bonus game: one ball, batted up through pegs into a sliding strip of prizes. The rules deal the prizes,
 // raise them for each peg and pay; the screen only tells them what was hit. PegballBoard.cpp has pegs and targets.
-class PegballScreen : public GameMenu<PegballScreen>, public ILockHeader {
+class PegballScreen : public GameMenu<PegballScreen>, public ILockHeader, public IOutlastAbsence {
 public:
     // A debug game costs nothing, and no other is offered after it.
     static void Show(bool debug);

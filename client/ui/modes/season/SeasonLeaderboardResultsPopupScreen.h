@@ -9,7 +9,8 @@ class SeasonTournamentTuning;
 class TimerText;
 
 // How a round has ended for the player. Its crate is granted already, so closing the popup only skips the reveal.
-class SeasonLeaderboardResultsPopupScreen : public GamePopup<SeasonLeaderboardResultsPopupScreen> {
+class SeasonLeaderboardResultsPopupScreen : public GamePopup<SeasonLeaderboardResultsPopupScreen>,
+                                            public IOutlastAbsence {
 public:
     using Result = GameServer::SeasonTournamentFunctions::SeasonTournament::FinalizationResult;
 

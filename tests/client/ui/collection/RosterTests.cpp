@@ -18,6 +18,7 @@
 #include "client/ui/hub/callouts/CalloutScreen.h"
 #include "client/ui/hub/worlds/WorldDetailsScreen.h"
 #include "engine/device/InputScript.h"
+#include "tests/support/Absence.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/RulesStage.h"
 #include "tests/support/Seasons.h"
@@ -317,6 +318,18 @@ TEST(CardUpgrade, IsPaidOnlyByTheTapThatEndsItsShow)
     game.See("Level 3");
     EXPECT_EQ(Cards().GetCardLevel("Pitcher1"), 3);
     EXPECT_EQ(Coins(), coins - 50);
+}
+
+TEST(CardUpgrade, WaitsForThatTapHoweverLongThePlayerIsAway)
+{
+    GameStage game(Player::Rich);
+    CardDetailsPopupScreen::Show("Pitcher1");
+    game.Tap("UPGRADE");
+    game.See("Level 3");
+    StayAway(game, TimeSpan::FromHours(4));
+    game.Tap("Tap to continue");
+    game.See("Player Card");
+    EXPECT_EQ(Cards().GetCardLevel("Pitcher1"), 3);
 }
 
 TEST(CardUpgrade, ThatIsRefusedSaysSoAndTakesItsXPBack)
