@@ -2,6 +2,7 @@
 
 #include "client/common/BehaviourExtensions.h"
 #include "client/common/events/AppEvents.h"
+#include "client/rules/core/commands/RewardCommands.h"
 #include "client/rules/economy/CrateFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
@@ -23,22 +24,6 @@ namespace {
 // Their own screens count these up.
 constexpr std::string_view kNotInTheHeader[] = {"WeeklyQuestPoint", "DailyQuestPoint", "SeasonTicket"};
 constexpr float kSecondsToReadGain = 1.5f;
-
-// Held by the callbacks that wait for an answer, so that it also ends with a request that is called off.
-struct AwaitedAnswer {};
-
-std::weak_ptr<AwaitedAnswer>& Awaited()
-{
-    return Service<std::weak_ptr<AwaitedAnswer>>();
-}
-
-std::shared_ptr<AwaitedAnswer> Await()
-{
-    std::shared_ptr<AwaitedAnswer> answer = Awaited().lock();
-    if (!answer)
-        Awaited() = answer = std::make_shared<AwaitedAnswer>();
-    return answer;
-}
 
 // Opens the reveal, with no handler for its close. False when Tuning::crateVisual has no visuals under the key.
 bool ShowCrate(const std::optional<GrantedRewards>& rewards, const std::string& visualKey, PendingReward::Type source)
@@ -80,18 +65,13 @@ void RewardClaims::ShowNetworkError()
     dialog.Show();
 }
 
-bool RewardClaims::IsAwaitingRewards()
-{
-    return !Awaited().expired();
-}
-
 void RewardClaims::AwaitRewards(const std::string& reason,
                                 const Callback<const std::optional<GrantedRewards>&>& onGranted,
                                 const Callback<>& onEnd)
 {
     LoadingScreen::Show(Translations::Text("HUB_SCREEN_CLAIM_SUPPORT_ITEMS"), false);
     QSDKManager::WaitForPendingCrateOpenResult(
-        reason, [=, awaited = Await()](bool success, const std::optional<GrantedRewards>& rewards, const std::string&) {
+        reason, [=](bool success, const std::optional<GrantedRewards>& rewards, const std::string&) {
             const bool isReloaded = TryRead([] { GameServerManager::LoadGameState(false, false); });
             LoadingScreen::Hide();
             if (success && isReloaded)
@@ -116,8 +96,7 @@ void RewardClaims::AwaitPackagedRewards(const std::string& reason, bool opaqueBa
 {
     LoadingScreen::Show(Translations::Text("HUB_SCREEN_CLAIM_SUPPORT_ITEMS"), opaqueBackground);
     QSDKManager::WaitForPackagedRewards(
-        reason,
-        [=, awaited = Await()](bool success, const std::vector<QSDKManager::Rewards>& answer, const std::string&) {
+        reason, [=](bool success, const std::vector<QSDKManager::Rewards>& answer, const std::string&) {
             LoadingScreen::Hide();
             onAnswer(answer);
             const bool isReloaded = TryRead([] { GameServerManager::LoadGameState(false, false); });
@@ -130,6 +109,12 @@ void RewardClaims::AwaitPackagedRewards(const std::string& reason, bool opaqueBa
                     rewards.push_back(*reward);
             onGranted(rewards);
         });
+}
+
+void RewardClaims::ConfirmSeen(GrantedRewards& rewards)
+{
+    if (const std::string receipt = std::exchange(rewards.receipt, ""); !receipt.empty())
+        gamestate()->ExecuteCommand(CommandApi::ConfirmSeenReward{.receipt = receipt});
 }
 
 std::string RewardClaims::CrateVisualKey(const PendingReward& source, const CrateFunctions& crates)

@@ -14,8 +14,6 @@ namespace RewardClaims {
 
 // The dialog that reboots.
 void ShowNetworkError();
-// What is on its way is the player's already, and a reboot would keep it from being shown.
-bool IsAwaitingRewards();
 // After the command: waits behind the loading screen and reloads the player. A failure ends in the dialog that reboots,
 // and then only `onEnd` comes. The answer may come after the caller's screen is gone.
 void AwaitRewards(const std::string& reason,
@@ -27,6 +25,9 @@ Routine AwaitGrant(std::string reason, std::optional<GameServer::GrantedRewards>
 void AwaitPackagedRewards(const std::string& reason, bool opaqueBackground,
                           const Callback<const std::vector<GameServer::GrantedRewards>&>& onGranted,
                           const Callback<const std::vector<std::optional<GameServer::GrantedRewards>>&>& onAnswer = {});
+
+// Once they have been revealed: else the next session would do it again. Takes their receipt, so that it counts once.
+void ConfirmSeen(GameServer::GrantedRewards&);
 
 // Of the crate that the reveal opens. Empty for a reward that comes in none.
 std::string CrateVisualKey(const GameServer::PendingReward& source, const GameServer::CrateFunctions&);

@@ -20,6 +20,12 @@ constexpr Text kPlainCrate = "Free";
 constexpr Bag Rewards::*kItems[] = {&Rewards::cards,  &Rewards::equipment, &Rewards::bats,     &Rewards::boosts,
                                     &Rewards::emotes, &Rewards::portraits, &Rewards::homeRuns, &Rewards::ballTrails};
 
+// The groups of an answer that are revealed. Currency is counted in the header, and a choice is pending itself.
+constexpr Text kRevealed[] = {
+    "cards",     "equipment", "maxdupecardreward", "maxdupeequipmentreward", "bats", "boosts", "emotes",
+    "portraits", "homeRuns",  "ballTrails"};
+constexpr Text kChoices[] = {"choiceCards", "choiceBats"};
+
 bool HasLooseItems(const Rewards& rewards)
 {
     return rewards.crates.IsEmpty() &&
@@ -38,20 +44,30 @@ int64_t CountEntries(const Game& game, int64_t typeMask)
 }
 
 // Two purchases of one product have the same id. Each claim takes the older.
+Edit EntryOf(Game& game, Text id)
+{
+    for (const Edit& entry : game.Data("PendingRewards")["pending"].Children())
+        if (entry["id"].Text() == id)
+            return entry;
+    Refuse("There is no pending reward " + Quoted(id));
+}
+
 Node TakeEntry(Game& game, Text id)
 {
-    for (const Edit& entry : game.Data("PendingRewards")["pending"].Children()) {
-        if (entry["id"].Text() != id)
-            continue;
-        const Node taken(entry.Path(), entry);
-        entry.Erase();
-        return taken;
-    }
-    Refuse("There is no pending reward " + Quoted(id));
+    const Edit entry = EntryOf(game, id);
+    const Node taken(entry.Path(), entry);
+    entry.Erase();
+    return taken;
 }
 
 json::object Claim(Game& game, Text id)
 {
+    if (const Edit told = EntryOf(game, id); told.Has("answer")) {
+        // It stays until the player has seen it, but is claimed only once in a session.
+        told["type"].Set(static_cast<int64_t>(PendingType::NoType));
+        RepeatAnswer(game, told["answer"].Json().as_object(), {"ClaimPendingReward"});
+        return {{"rewardSource", told}};
+    }
     const Node entry = TakeEntry(game, id);
     Enqueue(game, WithholdUnknown(game, Rewards::FromJson(entry)));
     return {{"rewardSource", entry}};
@@ -86,6 +102,7 @@ const Module<"pending_rewards_core"> kModule{
 const Commands kCommands{
     {"ClaimPendingReward", Claim, kRefusedReward},
     {"ClaimPendingChoiceReward", ClaimChoice, kRefusedReward},
+    {"ConfirmSeenReward", [](Game& game, Text receipt) { TakeEntry(game, receipt); }},
 };
 
 } // namespace
@@ -110,6 +127,19 @@ void LeaveForHub(Game& game, const Rewards& rewards)
 {
     if (!rewards.IsEmpty())
         AddPending(game, PendingType::Support, rewards);
+}
+
+json::object KeepUntilSeen(Game& game, json::object answer)
+{
+    if (std::ranges::none_of(kRevealed, [&](Text group) { return answer.contains(group); }))
+        return answer;
+    const PendingId receipt = AddPending(game, PendingType::NoType, {});
+    answer["receipt"] = receipt.id;
+    json::object repeated = answer;
+    for (const Text choices : kChoices)
+        repeated.erase(choices);
+    EntryOf(game, receipt.id)["answer"].Set(repeated);
+    return answer;
 }
 
 void LeaveUnseenForHub(Game& game)

@@ -2,6 +2,7 @@
 
 #include "kit/shared/CrateContents.h"
 #include "kit/shared/Grant.h"
+#include "kit/shared/Pending.h"
 #include "kit/shared/Player.h"
 #include "kit/shared/Wallet.h"
 #include "kit/shared/Withheld.h"
@@ -12,8 +13,6 @@ namespace kit {
 namespace {
 
 constexpr Text kPackagedReasons[] = {"FinishGameModeMatch", "FinishBossHuntMatch"};
-constexpr Text kInboxReasons[] = {"OpenInboxReward", "OpenLeaderboardReward", "OpenClanDonationReward",
-                                  "OpenChatDonationReward"};
 
 // An id that the tuning lacks must fail the command. In the queue it would fail every post and every start.
 void CheckIds(const Game& game, const Rewards& rewards)
@@ -35,9 +34,9 @@ void Enqueue(Game& game, Rewards rewards)
     game.Kit("Queue").Append({{"Number", game.Kit("LastQueued").Add(1)}, {"Rewards", rewards}});
 }
 
-void RepeatForInbox(Game& game, const json::object& answer)
+void RepeatAnswer(Game& game, const json::object& answer, const Ids& reasons)
 {
-    game.Kit("InboxAnswer").Set(answer);
+    game.Kit("RepeatedAnswer").Set({{"Answer", answer}, {"Reasons", ToJson(reasons)}});
 }
 
 int64_t LastQueued(const Game& game)
@@ -55,8 +54,8 @@ std::vector<Rewards> TakeQueued(Game& game, int64_t last)
 
 json::object DeliverQueue(Game& game, Text reason, int64_t last)
 {
-    if (const Edit repeated = game.Kit("InboxAnswer"); repeated.Exists() && std::ranges::count(kInboxReasons, reason)) {
-        json::object answer = repeated.Json().as_object();
+    if (const Edit repeated = game.Kit("RepeatedAnswer"); repeated["Reasons"].Contains(reason)) {
+        json::object answer = repeated["Answer"].Json().as_object();
         repeated.Erase();
         return answer;
     }
@@ -66,14 +65,14 @@ json::object DeliverQueue(Game& game, Text reason, int64_t last)
         json::array packages;
         for (const Rewards& rewards : queued)
             if (json::object package = Grant(game, rewards); !package.empty())
-                packages.push_back(std::move(package));
+                packages.push_back(KeepUntilSeen(game, std::move(package)));
         return {{"packaged", packages}};
     }
 
     Rewards all;
     for (const Rewards& rewards : queued)
         all += rewards;
-    return Grant(game, all);
+    return KeepUntilSeen(game, Grant(game, all));
 }
 
 } // namespace kit

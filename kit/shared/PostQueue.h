@@ -9,8 +9,8 @@ namespace kit {
 
 // Each call makes one package of a post that answers packages.
 void Enqueue(Game&, Rewards);
-// For rewards that an inbox message has granted already: the next post that opens such a reward answers them again.
-void RepeatForInbox(Game&, const json::object& answer);
+// For rewards that have been granted already: the next post for one of these reasons answers them again.
+void RepeatAnswer(Game&, const json::object& answer, const Ids& reasons);
 
 // Queued rewards are numbered, so that a post takes only those that came before it.
 int64_t LastQueued(const Game&);

@@ -152,7 +152,8 @@ Rewards TakePrize(Game& game, Text id)
 json::object ReadAndGrant(Game& game, Text id)
 {
     const json::object answer = Grant(game, TakePrize(game, id));
-    RepeatForInbox(game, answer);
+    RepeatAnswer(game, answer,
+                 {"OpenInboxReward", "OpenLeaderboardReward", "OpenClanDonationReward", "OpenChatDonationReward"});
     return answer;
 }
 

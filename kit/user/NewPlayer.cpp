@@ -72,7 +72,7 @@ void Repair(Game& game, Text analyticsId)
     RepairCollection(game);
     RepairCrates(game);
     RepairTrophies(game);
-    game.Kit("InboxAnswer").Erase();
+    game.Kit("RepeatedAnswer").Erase();
 }
 
 // What is due depends on the save and on a tuning that may have changed since. A step that fails is undone and

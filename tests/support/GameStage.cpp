@@ -125,6 +125,9 @@ void Deliver(RulesStage& stage)
     bool isDelivered = false;
     GameNimbusRequests::PostBulkCommands("ClaimReward", [&](bool success, auto&, auto&) { isDelivered = success; });
     ASSERT_TRUE(stage.RunUntil([&] { return isDelivered; }));
+    for (const std::string& receipt :
+         stage.api.PendingRewards().GetPendingRewardsByType(GameServer::PendingReward::Type::NoType))
+        RulesStage::Do("ConfirmSeenReward", receipt);
 }
 
 void ClaimRewards(RulesStage& stage)

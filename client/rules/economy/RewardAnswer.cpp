@@ -102,6 +102,7 @@ constexpr Element kElements[] = {
     {"rewardId", ReadText<&Rewards::rewardId>},
     {"crateVisualKey", ReadText<&Rewards::crateVisualKey>, false},
     {"_reward_error", ReadText<&Rewards::rewardError>},
+    {"receipt", ReadText<&Rewards::receipt>, false},
     {"canShowAdBonus", ReadAdBonus},
     {"currency", ReadCurrency},
     {"bats", ReadBats},

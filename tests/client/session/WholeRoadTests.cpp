@@ -9,6 +9,7 @@
 #include "client/rules/economy/PendingRewardsFunctions.h"
 #include "client/session/GameNimbusRequests.h"
 #include "client/session/QSDKManager.h"
+#include "client/session/RewardClaims.h"
 #include "platform/purchasing/Product.h"
 #include "tests/client/session/PlayerStage.h"
 
@@ -76,6 +77,7 @@ struct WholeRoad : PlayerStage {
                                                    [&](bool, auto& rewards, auto&) { held = rewards; });
         ASSERT_TRUE(RunUntil([&] { return held.has_value(); }));
         GameServerManager::LoadGameState(false, false);
+        RewardClaims::ConfirmSeen(*held);
         EXPECT_GT(held->totalCardCount, 0);
         expected = expected + held->currency;
     }

@@ -75,11 +75,12 @@ struct Rewards : Test {
 
 TEST_F(Rewards, EveryKindReachesTheDocumentAndTheAnswer)
 {
-    const json::value answer = Receive(R"({"currency": {"Fame": 4}, "cards": {"near": 2, "plain": 1},
+    json::value answer = Receive(R"({"currency": {"Fame": 4}, "cards": {"near": 2, "plain": 1},
         "equipment": {"cap": 1}, "bats": {"ash": 3}, "boosts": {"wind": 2}, "emotes": {"wink": 1},
         "portraits": {"oak": 1}, "homeRuns": {"sparks": 1}, "ballTrails": {"smoke": 1}, "salaryCapIncrease": 2,
         "clubMedals": 6, "crates": {"coins": 2}, "crateVisualKeyOverride": "Own"})"_json);
 
+    EXPECT_EQ(answer.as_object().erase("receipt"), 1);
     EXPECT_EQ(answer,
               R"({"currency": {"Fame": 6}, "rewardId": "coins", "crateVisualKey": "Own", "canShowAdBonus": false,
         "cards": {"near": {"isNew": true, "count": 2}, "plain": {"isNew": true, "count": 1}},
@@ -95,6 +96,23 @@ TEST_F(Rewards, EveryKindReachesTheDocumentAndTheAnswer)
             "Boosts": {"Purchases": {"wind": 2}}, "Cards": {"AdditionalSalaryCap": 2}, "ClubMedals": 6,
             "Cosmetics": {"Emotes": {"New": ["wink"]}, "Portraits": {"Owned": ["oak"]},
                 "HomeRunCelebrations": {"Owned": ["sparks"]}, "BallTrails": {"Owned": ["smoke"]}}}})"_json));
+}
+
+TEST_F(Rewards, AreToldOfAgainButNotGrantedAgainUntilThePlayerHasSeenThem)
+{
+    json::value told = Receive(R"({"bats": {"ash": 3}, "currency": {"Fame": 1}})"_json);
+    for (int launch = 0; launch < 2; ++launch) {
+        ASSERT_TRUE(kit.Relaunch());
+        const json::array atHub = kit.ClaimAtHub();
+        ASSERT_EQ(atHub.size(), 1);
+        EXPECT_EQ(atHub[0].at("bats"), told.at("bats"));
+        told = atHub[0];
+    }
+    kit.Command("ConfirmSeenReward", told.at("receipt"));
+    ASSERT_TRUE(kit.Relaunch());
+    EXPECT_THAT(kit.ClaimAtHub(), IsEmpty());
+    EXPECT_EQ(kit.Document("/GameData/Bats/Owned/ash"), 3);
+    EXPECT_EQ(kit.Balance("Fame"), 1);
 }
 
 TEST_F(Rewards, CopiesBeyondTheTopLevelArePaidOut)

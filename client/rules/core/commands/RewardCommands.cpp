@@ -21,6 +21,7 @@ REGISTER_COMMAND(RefreshChainVideoRewards);
 REGISTER_COMMAND(DismissPostGameVideoReward);
 REGISTER_COMMAND(IncrementTotalVideoAdsWatched);
 
+DEFINE_COMMAND(ConfirmSeenReward, "Command_ConfirmSeenReward", receipt);
 DEFINE_COMMAND(GrantPendingMultiDayRewards, "Command_GrantPendingMultiDayRewards", offerKey);
 DEFINE_COMMAND(ClaimAchievementCommand, "Command_ClaimAchievementCommand", achievementId);
 DEFINE_COMMAND(ClaimPostGameVideoReward, "Command_ClaimPostGameVideoReward");

@@ -26,6 +26,13 @@ struct ClaimPendingChoiceReward : LiveCommand {
     ClaimPendingReward::Result Execute() const;
 };
 
+// Of the rewards that a post has told of. Those that are never confirmed are revealed in the next session.
+struct ConfirmSeenReward : BaseCommand {
+    std::string receipt;
+
+    void Execute() const;
+};
+
 struct GrantPendingMultiDayRewards : LiveCommand {
     std::string offerKey;
 

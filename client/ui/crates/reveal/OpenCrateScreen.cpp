@@ -7,6 +7,7 @@
 #include "client/rules/economy/UserDataCalloutState.h"
 #include "client/rules/economy/UserFunctions.h"
 #include "client/session/GameStateApi.h"
+#include "client/session/RewardClaims.h"
 #include "client/session/Tuning.h"
 #include "client/ui/collection/CardDetailsWidget.h"
 #include "client/ui/collection/CardUpgradePromptScreen.h"
@@ -246,6 +247,7 @@ Routine OpenCrateScreen::PresentCrateContents()
     for (const GrantedRewards::ICard& card : m_rewards.cards)
         co_await PresentCard(card, m_rewards.duplicateCardConversionReward.Find(card.id));
     co_await PresentCardChoice();
+    RewardClaims::ConfirmSeen(m_rewards);
 
     Tweens::KillAll(m_userPromptTransform);
     m_userPromptTransform->Owner()->SetActive(false);
@@ -285,6 +287,7 @@ Routine OpenCrateScreen::EndNextFrame()
 
 void OpenCrateScreen::EndReveal()
 {
+    RewardClaims::ConfirmSeen(m_rewards);
     // Copies, because what follows may open the next reveal.
     const GrantedRewards rewards = m_rewards;
     const RevealCallback onScreenClosed = std::exchange(m_onScreenClosed, nullptr);

@@ -278,6 +278,9 @@ Routine OpenCrateScreen::WaitForClaim(std::string pendingId, bool isAccepted)
     const auto onGranted = [isGranted, pendingId](const std::optional<GrantedRewards>& rewards) {
         *isGranted = true;
         Analytics::claimPendingReward(pendingId, rewards);
+        // The player has picked it himself.
+        if (std::optional<GrantedRewards> seen = rewards)
+            RewardClaims::ConfirmSeen(*seen);
     };
     if (isAccepted) {
         RewardClaims::AwaitRewards("ClaimPendingChoiceReward", onGranted,

@@ -155,6 +155,8 @@ void Table::Friends()
     RefusedRow(ClaimPendingChoiceReward{.id = id, .selection = "maple_bat"},
                "Command_ClaimPendingChoiceReward was refused: That was not offered");
     const PendingReward source = Row(ClaimPendingReward{.id = id}, kQueue).rewardSource.value();
+    RefusedRow(ConfirmSeenReward{.receipt = id},
+               "Command_ConfirmSeenReward was refused: There is no pending reward \"" + id + "\"");
     EXPECT_EQ(source.type, PendingReward::Type::FriendInvite);
     EXPECT_EQ(source.currency, (CurrencyDict{{"Premium", 4}}));
 }

@@ -29,6 +29,7 @@
 #include "platform/ads/LocalAdNetwork.h"
 #include "tests/support/FakeAnswers.h"
 #include "tests/support/LocalService.h"
+#include "tests/support/Progression.h"
 #include "tests/support/ResultsStage.h"
 #include "tests/support/RulesStage.h"
 
@@ -214,7 +215,7 @@ TEST(CrateSlots, TheNextInLineStartsUnderThePlayersEyes)
     EXPECT_EQ(game.Slot(1), SlotState::Started);
 }
 
-TEST(CrateSlots, GiveTheirCrateOnceWhereverTheGameStops)
+TEST(CrateSlots, GiveAndShowTheirCrateOnceWhereverTheGameStops)
 {
     std::optional<int64_t> coinsAfterwards;
     for (const int frames : {120, 0, 1, 2, 4}) {
@@ -227,12 +228,13 @@ TEST(CrateSlots, GiveTheirCrateOnceWhereverTheGameStops)
         panel->SetupScreen();
         panel->GetMatchWinCrateSlotByIndex(0)->OnForceOpenButton();
         game.Frame(frames);
-        const bool wasRevealed = MenuManager::GetTopMenu() == OpenCrateScreen::Instance();
 
         game.Restart();
-        if (!wasRevealed)
-            game.SeeReveal();
+        game.SeeReveal();
+        ASSERT_TRUE(Progression::Collect(game));
+        game.Restart();
         game.Run(3);
+        EXPECT_FALSE(MenuManager::IsActive(OpenCrateScreen::Instance()));
         EXPECT_EQ(game.Slot(0), SlotState::Empty);
         EXPECT_GT(game.Coins(), coins);
         EXPECT_EQ(game.Coins(), coinsAfterwards.value_or(game.Coins()));

@@ -5,6 +5,7 @@
 #include "client/rules/economy/BatFunctions.h"
 #include "client/rules/economy/ClubFunctions.h"
 #include "client/rules/economy/CurrencyFunctions.h"
+#include "client/rules/economy/PendingRewardsFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/QSDKCallbacks.h"
 #include "client/ui/crates/reveal/OpenCrateScreen.h"
@@ -24,6 +25,7 @@
 #include "tests/support/Progression.h"
 #include "tests/support/Soak.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <iostream>
@@ -159,6 +161,26 @@ TEST_F(BossHuntStory, TheResultsAndTheirCrateWaitForAPlayerWhoIsAwayForHours)
     See("2,600/10,000", 30);
     See("Claim", 30);
     ClaimCrate();
+}
+
+TEST_F(BossHuntStory, TheCratesThatAreLeftWhenTheGameClosesAreRevealedAtTheHub)
+{
+    using enum GameServer::PendingRewardType;
+    const auto unseen = [] { return State()->PendingRewards().GetPendingRewardsByType(NoType | Support); };
+    EnterHunt(*this, BossHunt);
+    StartHuntMatch(*this)->GetBoss()->Damage(99'999);
+    PlayToEnd();
+    See("Claim", 30);
+    ClaimCrate();
+    See("Claim", 30);
+    EXPECT_EQ(unseen().size(), 2);
+
+    Restart();
+    // Yesterday's quests may have paid a crate, too.
+    EXPECT_GE(unseen().size(), 2);
+    for (size_t left = unseen().size(); left > 0; --left)
+        WatchTheReveal();
+    EXPECT_THAT(unseen(), testing::IsEmpty());
 }
 
 TEST_F(BossHuntStory, TheDamageCountsThoughTheGameIsClosedAtTheSecondChance)
