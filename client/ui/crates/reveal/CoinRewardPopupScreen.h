@@ -12,7 +12,7 @@ class CurrencyDict;
 }
 
 // Announces currency that the player has just received. One that is shown while another is up waits for its turn.
-class CoinRewardPopupScreen : public GamePopup<CoinRewardPopupScreen> {
+class CoinRewardPopupScreen : public GamePopup<CoinRewardPopupScreen>, public IOutlastAbsence {
 public:
     // The counter holds the gain back, and counts it up when the popup has closed. The message is a term, or empty.
     static void Show(int64_t delta, Ref<CurrencyHeaderWidget> currencyWidget, const std::string& MessageTextId = {});
