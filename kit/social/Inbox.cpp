@@ -151,7 +151,7 @@ Rewards TakePrize(Game& game, Text id)
 // Does not refuse a message without a prize: the post that follows must not repeat the answer of an earlier one.
 json::object ReadAndGrant(Game& game, Text id)
 {
-    const json::object answer = Grant(game, TakePrize(game, id));
+    const json::object answer = KeepUntilSeen(game, Grant(game, TakePrize(game, id)));
     RepeatAnswer(game, answer,
                  {"OpenInboxReward", "OpenLeaderboardReward", "OpenClanDonationReward", "OpenChatDonationReward"});
     return answer;

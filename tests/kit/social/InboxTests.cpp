@@ -43,6 +43,17 @@ TEST(Inbox, APrizeIsGrantedOnceAndToldToTheCommandAndItsPost)
     EXPECT_EQ(kit.Balance("Premium"), 7);
 }
 
+TEST(Inbox, APrizeIsRevealedInTheNextSessionWhenThisOneEndedFirst)
+{
+    Kit kit;
+    kit.Call("Debug_AddMessage", "ClanDonation", "INBOX_DONATION", R"({"Rewards": {"cards": {"Pitcher1": 2}}})"_json);
+    const json::value told = kit.Command("InboxReadMsg", Unread(kit, "ClanDonation").at(0).at("MsgId"));
+    ASSERT_TRUE(kit.Relaunch());
+    const json::array atHub = kit.ClaimAtHub();
+    ASSERT_THAT(atHub, SizeIs(1));
+    EXPECT_EQ(atHub[0].at("cards"), told.at("cards"));
+}
+
 TEST(Inbox, DismissingLosesNoPrizeAndSeeingInTheHubIsNotReading)
 {
     Kit kit;
