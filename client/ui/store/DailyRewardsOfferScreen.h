@@ -61,7 +61,8 @@ private:
 
 // Welcomes the one who was hired.
 class DailyRewardsPurchasedPresentationScreen : public GamePopup<DailyRewardsPurchasedPresentationScreen>,
-                                                public IHideBackButton {
+                                                public IHideBackButton,
+                                                public IOutlastAbsence {
 public:
     static void Show(const DailyGemRewardInfoPanel::OfferData&, DailyRewardManagerType,
                      const Callback<>& onCloseCallback);

@@ -33,7 +33,9 @@ private:
 };
 
 // Celebrates a pass that was bought, and closes by itself.
-class SeasonPassUnlockedPopupScreen : public GamePopup<SeasonPassUnlockedPopupScreen>, public IHideBackButton {
+class SeasonPassUnlockedPopupScreen : public GamePopup<SeasonPassUnlockedPopupScreen>,
+                                      public IHideBackButton,
+                                      public IOutlastAbsence {
 public:
     void OnBackPressed() override {}
 

@@ -7,7 +7,7 @@
 class DynamicImageSlamPresentation;
 
 // Offers one more crate for a video, and then goes on with the reward flow that opened it.
-class AdBonusCrateScreen : public GameMenu<AdBonusCrateScreen> {
+class AdBonusCrateScreen : public GameMenu<AdBonusCrateScreen>, public IOutlastAbsence {
 public:
     using GameState = std::shared_ptr<GameServerManager::GameStateApi>;
 

@@ -409,6 +409,7 @@ TEST(Offers, AHiredCoachPaysAtOnceAndBeginsHisRun)
     game.See("500 right now");
     Buy(game, "$9.99");
     game.See("Hired!");
+    StayAway(game, TimeSpan::FromHours(4));
     EXPECT_FALSE(game.Sees(Format("{0}", gems + 500))) << "they fly into the header when they are collected";
     game.Tap("Welcome!");
     game.Tap("Collect");

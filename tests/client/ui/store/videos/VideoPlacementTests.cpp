@@ -6,6 +6,7 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/RewardClaims.h"
 #include "client/ui/crates/reveal/OpenCrateScreen.h"
+#include "client/ui/framework/MenuManager.h"
 #include "client/ui/modes/gamemode/GameModeStartScreen.h"
 #include "client/ui/store/StoreScreen.h"
 #include "client/ui/store/videos/ChainVideoRewards.h"
@@ -13,6 +14,7 @@
 #include "engine/device/InputScript.h"
 #include "engine/onlooker/Onlooker.h"
 #include "platform/ads/LocalAdNetwork.h"
+#include "tests/support/Absence.h"
 #include "tests/support/Balance.h"
 #include "tests/support/BossHunts.h"
 #include "tests/support/GameModes.h"
@@ -166,6 +168,17 @@ TEST_P(VideoPlacement, PaysAnOwnerOfTheAdPassWithoutOne)
 
 INSTANTIATE_TEST_SUITE_P(, VideoPlacement, testing::ValuesIn(kPlacements),
                          [](const auto& info) { return info.param.name; });
+
+TEST(BonusCrate, IsStillOfferedToWhoComesBackAfterHours)
+{
+    GameStage game(Player::Calm);
+    RevealCrateWithBonus(game);
+    game.See("Watch");
+    StayAway(game, TimeSpan::FromHours(4));
+    SetVideo(Video::Watched);
+    game.Tap("Watch");
+    EXPECT_TRUE(game.RunUntil([] { return MenuManager::GetTopMenu() == OpenCrateScreen::Instance(); }, 5));
+}
 
 TEST(FreeEnergy, IsOfferedAsLongAsAVideoPays)
 {
