@@ -97,12 +97,18 @@ int64_t EntriesLeft(const Game& game, Text id)
     return std::max<int64_t>(TuningOfRun(game, id)["DailyMaxEntriesCount"].Int() - used, 0);
 }
 
+// Each was paid for, with gems or a video, and so outlasts a run that ends before it is used.
+auto Tickets(auto& game)
+{
+    return game.Kit("GameModes")["Tickets"];
+}
+
 // Tickets count as free: the client lets the player in only with a free entry or the entry's price.
 int64_t FreeEntriesLeft(const Game& game, Text id)
 {
     const int64_t daily = TuningOfRun(game, id)["DailyFreeEntriesCount"].Int(0);
     const int64_t free = IsNewDay(game, id, game.Now()) ? daily : Participation(game, id)["FreeEntryCount"].Int(daily);
-    return std::min(free + RunRecord(game, Contest::GameMode, id)["Tickets"].Int(0), EntriesLeft(game, id));
+    return std::min(free + Tickets(game).Int(0), EntriesLeft(game, id));
 }
 
 bool HasVideoLeft(const Game& game, Text id)
@@ -146,7 +152,8 @@ void PurchaseTicket(Game& game, Text key)
 {
     const ContestRun run = RunToEnter(game, key);
     Pay(game, Bag(ModeTuning(game, key)["TicketCost"]));
-    JoinToday(game, run)["Tickets"].Add(1);
+    JoinToday(game, run);
+    Tickets(game).Add(1);
 }
 
 json::object StartMatch(Game& game, Text id, Text key)
@@ -158,8 +165,8 @@ json::object StartMatch(Game& game, Text id, Text key)
     Bag cost;
     if (const Edit free = game.Data("GameModes")["ParticipatingGameModes"][id]["FreeEntryCount"]; free.Int() > 0)
         free.Add(-1);
-    else if (record["Tickets"].Int(0) > 0)
-        record["Tickets"].Add(-1);
+    else if (Tickets(game).Int(0) > 0)
+        Tickets(game).Add(-1);
     else
         cost = Pay(game, Bag(ModeTuning(game, key)["EntryCost"]));
 
@@ -325,7 +332,7 @@ void GrantVideoEntry(Game& game, Text modeKey)
     Require(HasVideoLeft(game, run.id), "No video is left today");
     const Edit record = JoinToday(game, run);
     record["Videos"].Add(1);
-    record["Tickets"].Add(1);
+    Tickets(game).Add(1);
 }
 
 } // namespace kit

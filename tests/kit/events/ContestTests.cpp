@@ -99,6 +99,20 @@ TEST(GameModes, EntriesAreFreeThenTicketsThenPaidUpToTheDailyLimit)
     EXPECT_EQ(ask("get_remaining_entries_available"), 3);
 }
 
+TEST(GameModes, ATicketOutlastsARunThatEndsBeforeItIsUsed)
+{
+    Kit kit(WithMode());
+    kit.SetBalance("Premium", 10);
+    kit.Command("GameModePremiumPurchaseTicket", "pennant_race");
+    kit.Wait(4 * kDay);
+    const json::value id = ActiveMode(kit).at("Id");
+    const auto free = [&] { return kit.Ask("game_modes_manager", "get_remaining_free_entries_available", id); };
+    EXPECT_EQ(free(), 2);
+    kit.Command("StartGameModeMatch", id, "pennant_race");
+    kit.Command("StartGameModeMatch", id, "pennant_race");
+    EXPECT_EQ(free(), 0);
+}
+
 TEST(GameModes, EachThresholdPaysOnceInARun)
 {
     Kit kit(WithMode());
