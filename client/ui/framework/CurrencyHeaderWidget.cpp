@@ -202,8 +202,9 @@ Sequence CurrencyHeaderWidget::StartPresentForceCurrencyConsumption(int64_t chan
 
 void CurrencyHeaderWidget::HoldBack(int64_t change)
 {
+    // What is told of late may be spent already.
     if (change > 0)
-        BeginPresentation(Balance() - change);
+        BeginPresentation(std::max<int64_t>(Balance() - change, 0));
 }
 
 bool CurrencyHeaderWidget::IsPresentingGain() const

@@ -119,7 +119,9 @@ void ShowLegendaryUnlock()
 
 void ShowTokenConversion()
 {
-    TokenConvertPopupScreen::AttemptToShowTokenConversion(gamestate(), {}, {});
+    // Those of a crate that is still to be revealed would be gone when it counts them up. Its end asks by itself.
+    if (!gamestate()->PendingRewards().HasPendingRewards(PendingRewardType::Support))
+        TokenConvertPopupScreen::AttemptToShowTokenConversion(gamestate(), {}, {});
 }
 
 void MarkReadInHub(const InboxGlobalMessageData& message)

@@ -76,7 +76,7 @@ bool HasSomethingToShow(const QSDKManager::Rewards& rewards)
 
 void Present(const GrantedRewards& rewards, const std::string& messageKey)
 {
-    if (!rewards.IsOnlyCurrency() || !rewards.boosts.empty())
+    if (!rewards.IsOnlyCurrency() || !rewards.receipt.empty())
         return Reveal(rewards, rewards.rewardId, &OnCollectedSupportItems);
     CoinRewardPopupScreen::Announce(rewards.currency, messageKey);
 }

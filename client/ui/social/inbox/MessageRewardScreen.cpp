@@ -61,7 +61,7 @@ bool IsPlainCurrency(const GrantedRewards& rewards)
 {
     using enum CurrencyType;
     constexpr CurrencyType kWithPopup[] = {Regular, Premium, Energy, GenericToken, EventToken, PremiumToken, Trophy};
-    return rewards.totalCardCount == 0 &&
+    return rewards.receipt.empty() && rewards.totalCardCount == 0 &&
            std::ranges::any_of(kWithPopup, [&](CurrencyType type) { return rewards.currency.HasCurrency(type); });
 }
 

@@ -210,6 +210,12 @@ TEST_F(Header, AClaimedCurrencyWithoutACrateFliesIn)
     EXPECT_TRUE(game.RunUntil([&] { return Shown(coins) == coinsAtFirst + 40; }, 2));
 }
 
+TEST_F(Header, AGainThatIsSpentAlreadyCountsUpFromNothing)
+{
+    coins->HoldBack(coinsAtFirst + 40);
+    EXPECT_EQ(Shown(coins), 0);
+}
+
 TEST_F(Header, ACounterThatIsHiddenInMidFlightCatchesUp)
 {
     GrantAndPresent({{"Regular", 50}}).Pause();

@@ -9,6 +9,7 @@
 #include "client/rules/core/state/LeaderboardStateData.h"
 #include "client/rules/economy/BatFunctions.h"
 #include "client/rules/economy/CurrencyFunctions.h"
+#include "client/rules/economy/PendingRewardsFunctions.h"
 #include "client/rules/economy/StoreFunctions.h"
 #include "client/services/links/DeepLinkManager.h"
 #include "client/session/GameStateApi.h"
@@ -27,6 +28,7 @@
 #include "client/ui/hub/callouts/CalloutScreen.h"
 #include "client/ui/hub/worlds/WorldDetailsScreen.h"
 #include "client/ui/social/chat/ChatInterface.h"
+#include "client/ui/social/inbox/MessageRewardScreen.h"
 #include "engine/controls/DropDown.h"
 #include "engine/device/Application.h"
 #include "engine/device/InputScript.h"
@@ -38,6 +40,7 @@
 #include "tests/support/Balance.h"
 #include "tests/support/GameModes.h"
 #include "tests/support/GameStage.h"
+#include "tests/support/Inbox.h"
 #include "tests/support/RulesStage.h"
 #include "tests/support/Sounds.h"
 #include "tests/support/TopScreen.h"
@@ -365,6 +368,26 @@ TEST(Hub, PresentsEachPendingRewardAsWhatItIs)
     ExpectCalm(game);
     EXPECT_EQ(game.State()->Bats().GetBatCount("thunder_bat"), 2);
     EXPECT_EQ(counter->GetText(), ToText(coins + 100, "#,##0"));
+}
+
+TEST(Hub, AMessagesPrizeIsRevealedWholeAndAgainBeforeItsTokensAreAskedForIfTheGameClosesMeanwhile)
+{
+    GameStage game(Player::Rich);
+    BecomeARegular(game);
+    const int bats = game.State()->Bats().GetBatCount("thunder_bat");
+    Inbox::Send(game, "ServerRewards", "INBOX_FIRST_CLUB",
+                R"({"Rewards": {"currency": {"Regular": 50, "RookieToken": 2}, "bats": {"thunder_bat": 1}}})");
+    MessageRewardScreen::Show(QSDKManager::GetRewardMessages(false)->front());
+    game.Tap("Claim");
+    ASSERT_TRUE(game.RunUntil([] { return TopScreen() == "OpenCrateScreen"; }, 5)) << TopScreen();
+
+    game.Restart();
+    game.See("Tap to continue");
+    WatchTheReveal(game);
+    game.Run(2);
+    EXPECT_EQ(TopScreen(), "TokenConvertPopupScreen");
+    EXPECT_EQ(game.State()->Bats().GetBatCount("thunder_bat"), bats + 1);
+    EXPECT_FALSE(game.State()->PendingRewards().HasPendingRewards(GameServer::PendingRewardType::NoType));
 }
 
 TEST(Hub, AFailedClaimPresentsNothingAndTheRewardSurvivesTheReboot)
