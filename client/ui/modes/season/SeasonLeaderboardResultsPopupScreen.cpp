@@ -72,7 +72,8 @@ void SeasonLeaderboardResultsPopupScreen::OnRefresh()
 
 void SeasonLeaderboardResultsPopupScreen::OnCloseButtonClicked()
 {
-    m_presentation.Stop();
+    if (m_presentation.IsRunning())
+        return OnOkButtonClicked();
     Close();
 }
 

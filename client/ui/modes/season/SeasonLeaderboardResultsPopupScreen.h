@@ -8,7 +8,7 @@ class SeasonLeaderboardResultsWidget;
 class SeasonTournamentTuning;
 class TimerText;
 
-// How a round has ended for the player. Its crate is granted already, so closing the popup only skips the reveal.
+// How a round has ended for the player. Its crate is granted already, so every way out leads over the reveal.
 class SeasonLeaderboardResultsPopupScreen : public GamePopup<SeasonLeaderboardResultsPopupScreen>,
                                             public IOutlastAbsence {
 public:

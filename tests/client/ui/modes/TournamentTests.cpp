@@ -362,7 +362,7 @@ TEST_F(SeasonTournamentTest, APlayerEntersQualifiesInTheLastMinuteAndTakesTheTit
     EXPECT_FALSE(Season().ShouldFinalizeRound(ServerTime::UtcNow()));
 }
 
-TEST_F(SeasonTournamentTest, APlayerWhoMissesTheCutSeesTheLineAndKeepsTheCrateUnopened)
+TEST_F(SeasonTournamentTest, APlayerWhoMissesTheCutSeesTheLineAndTheBackKeyLeadsOverTheCrate)
 {
     EnterSeason(game);
     PlaySeasonMatches(game, 0, 3);
@@ -373,9 +373,9 @@ TEST_F(SeasonTournamentTest, APlayerWhoMissesTheCutSeesTheLineAndKeepsTheCrateUn
     EXPECT_THAT(Lines(), ElementsAre("25", "-", "26", "27", testing::Gt("27")));
 
     game.PressBack();
-    game.Run(3);
-    EXPECT_NE(TopScreen(), "OpenCrateScreen");
+    WatchTheReveal();
     EXPECT_GE(Balance("Regular"), coins + 50);
+    game.SeeNo("You did not qualify");
 }
 
 TEST_F(SeasonTournamentTest, ResultsThatAreOpenedLateAnnounceNoRoundThatIsOver)
