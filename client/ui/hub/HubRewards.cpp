@@ -71,7 +71,7 @@ void Reveal(const GrantedRewards& rewards, const std::string& crateKey, const Re
 // Not so the ad pass, which is only a flag.
 bool HasSomethingToShow(const QSDKManager::Rewards& rewards)
 {
-    return rewards && (!rewards->Empty() || !rewards->boosts.empty());
+    return rewards && (!rewards->Empty() || !rewards->receipt.empty());
 }
 
 void Present(const GrantedRewards& rewards, const std::string& messageKey)

@@ -390,6 +390,22 @@ TEST(Hub, AMessagesPrizeIsRevealedWholeAndAgainBeforeItsTokensAreAskedForIfTheGa
     EXPECT_FALSE(game.State()->PendingRewards().HasPendingRewards(GameServer::PendingRewardType::NoType));
 }
 
+TEST(Hub, TokensThatNoCardCouldUseAreToldOfOnceAlsoBesideCoins)
+{
+    GameStage game(Player::Calm);
+    BecomeARegular(game);
+    for (const char* currency : {"{}", R"({"Regular": 5})"}) {
+        PutPendingRewards(Format(R"({{"id": "surplus", "type": 1, "crateKey": "", "answer": {{"currency": {0},
+            "maxdupecardreward": {{"RookieToken": {{"count": 2, "reward_amount": {{"RookieExchange": 4}}}}}},
+            "receipt": "surplus"}}}})",
+                                 currency));
+        game.Restart();
+        WatchTheReveal(game);
+        game.Restart();
+        ExpectCalm(game);
+    }
+}
+
 TEST(Hub, AFailedClaimPresentsNothingAndTheRewardSurvivesTheReboot)
 {
     GameStage game(Player::Calm);
