@@ -2,7 +2,6 @@
 
 #include "client/audio/MenuAudioEvents.h"
 #include "client/backend_kit/Plugin.h"
-#include "client/common/CoroutineManager.h"
 #include "client/rules/core/commands/CollectionCommands.h"
 #include "client/rules/core/commands/CrateCommands.h"
 #include "client/rules/core/commands/SocialCommands.h"
@@ -16,7 +15,6 @@
 #include "client/session/QSDKManager.h"
 #include "client/session/RewardClaims.h"
 #include "client/session/Tuning.h"
-#include "client/startup/BootFlow.h"
 #include "client/ui/crates/reveal/CoinRewardPopupScreen.h"
 #include "client/ui/crates/reveal/OpenCrateScreen.h"
 #include "client/ui/crates/reveal/RecoverPickItemPopup.h"
@@ -32,7 +30,6 @@ using namespace GameServer;
 
 namespace {
 
-using GameState = std::shared_ptr<GameServerManager::GameStateApi>;
 using Claim = std::pair<PendingRewardType, const char*>;
 using ClaimResult = GameServerManager::GameStateApi::ClaimResult;
 
@@ -46,19 +43,6 @@ constexpr Claim kClaims[] = {
     {PendingRewardType::FacebookConnect, "DIALOG_CURRENCY_REWARD_FACEBOOK_CONNECT_TRANSACTION"},
     {PendingRewardType::SocialReward, "DIALOG_CURRENCY_REWARD_COMMUNITY_FOLLOW"},
 };
-
-Routine RestartMenuSystemAfter(Sequence presentation)
-{
-    co_await presentation;
-    // The player may have moved on while the coins flew.
-    if (MenuManager::GetTopMenu().As<HubScreen>())
-        BootFlow::RestartMenuSystem();
-}
-
-void OnCollectedSupportItems(const GameState&, const GrantedRewards& rewards)
-{
-    CoroutineManager::StartCoroutine(RestartMenuSystemAfter(OpenCrateScreen::ShowCurrencyPresentation(rewards)));
-}
 
 void Reveal(const GrantedRewards& rewards, const std::string& crateKey, const RevealCallback& onClosed)
 {
@@ -77,7 +61,7 @@ bool HasSomethingToShow(const QSDKManager::Rewards& rewards)
 void Present(const GrantedRewards& rewards, const std::string& messageKey)
 {
     if (!rewards.IsOnlyCurrency() || !rewards.receipt.empty())
-        return Reveal(rewards, rewards.rewardId, &OnCollectedSupportItems);
+        return Reveal(rewards, rewards.rewardId, &OpenCrateScreen::RestartHubAfterComplete);
     CoinRewardPopupScreen::Announce(rewards.currency, messageKey);
 }
 

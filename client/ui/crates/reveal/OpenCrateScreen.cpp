@@ -9,6 +9,7 @@
 #include "client/session/GameStateApi.h"
 #include "client/session/RewardClaims.h"
 #include "client/session/Tuning.h"
+#include "client/startup/BootFlow.h"
 #include "client/ui/collection/CardDetailsWidget.h"
 #include "client/ui/collection/CardUpgradePromptScreen.h"
 #include "client/ui/collection/EquipmentWidget.h"
@@ -22,6 +23,7 @@
 #include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/MainPanel.h"
 #include "client/ui/framework/MenuManager.h"
+#include "client/ui/hub/HubScreen.h"
 #include "client/ui/hub/callouts/CalloutManager.h"
 #include "client/ui/hub/callouts/CalloutScreen.h"
 #include "client/ui/progression/leagues/WeeklyLeagueCardBonusWidget.h"
@@ -141,6 +143,14 @@ bool OpenCrateScreen::AttemptReturnToHubAfterComplete(const GameState& gamestate
         Close();
     ShowUpgradePrompt(*gamestate, rewards);
     return true;
+}
+
+void OpenCrateScreen::RestartHubAfterComplete(const GameState&, const GrantedRewards& rewards)
+{
+    ShowCurrencyPresentation(rewards).OnComplete([] {
+        if (MenuManager::GetTopMenu().As<HubScreen>())
+            BootFlow::RestartMenuSystem();
+    });
 }
 
 Sequence OpenCrateScreen::ShowCurrencyPresentation(const std::optional<GrantedRewards>& rewards,

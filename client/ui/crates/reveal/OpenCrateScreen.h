@@ -62,6 +62,9 @@ public:
     // the line-up before. The second answers whether it did.
     static void ReturnToHubAfterComplete(const GameState&, const GrantedRewards&);
     static bool AttemptReturnToHubAfterComplete(const GameState&, const GrantedRewards&);
+    // The end of what the hub has claimed by itself: once the currency has arrived, the hub begins anew with what else
+    // waits. Not under a player who has moved on meanwhile.
+    static void RestartHubAfterComplete(const GameState&, const GrantedRewards&);
     static Sequence ShowCurrencyPresentation(const std::optional<GrantedRewards>&,
                                              std::optional<Vector3> startPosition = {});
 

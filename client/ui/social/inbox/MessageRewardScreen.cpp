@@ -10,7 +10,6 @@
 #include "client/session/QSDKLocalCache.h"
 #include "client/session/RewardClaims.h"
 #include "client/session/Tuning.h"
-#include "client/startup/BootFlow.h"
 #include "client/ui/crates/reveal/CoinRewardPopupScreen.h"
 #include "client/ui/crates/reveal/OpenCrateScreen.h"
 #include "client/ui/framework/MenuManager.h"
@@ -65,11 +64,6 @@ bool IsPlainCurrency(const GrantedRewards& rewards)
            std::ranges::any_of(kWithPopup, [&](CurrencyType type) { return rewards.currency.HasCurrency(type); });
 }
 
-void OnCollectedSupportItems(const OpenCrateScreen::GameState&, const GrantedRewards& rewards)
-{
-    OpenCrateScreen::ShowCurrencyPresentation(rewards).OnComplete(&BootFlow::RestartMenuSystem);
-}
-
 void Present(const GrantedRewards& rewards)
 {
     if (IsPlainCurrency(rewards))
@@ -77,7 +71,7 @@ void Present(const GrantedRewards& rewards)
     const OpenCrateScreen::RewardVisual* visual = nullptr;
     Guard([&] { visual = OpenCrateScreen::GetRewardVisualKey(rewards); });
     OpenCrateScreen::Show(rewards, visual ? visual : Tuning::crateVisual()->GetRewardVisuals("Free"),
-                          &OnCollectedSupportItems, PendingRewardType::NoType);
+                          &OpenCrateScreen::RestartHubAfterComplete, PendingRewardType::NoType);
 }
 
 } // namespace

@@ -13,6 +13,7 @@
 #include "tests/support/Inbox.h"
 #include "tests/support/LocalService.h"
 #include "tests/support/OpenedAddresses.h"
+#include "tests/support/Progression.h"
 #include "tests/support/RulesStage.h"
 
 #include <gmock/gmock.h>
@@ -156,6 +157,17 @@ TEST(MessageReward, DonatedCardsAreRevealedAndAFailedClaimCountsForNoQuest)
         if (fails)
             game.TakeErrors();
     }
+}
+
+TEST(MessageReward, WhoeverHasSeenAClubsGiftIsLeftAtTheClub)
+{
+    GameStage game(Player::Rich);
+    Inbox::Send(game, "ClanDonation", "INBOX_DONATION", R"({"Rewards": {"cards": {"Pitcher7": 2}}})");
+    OpenMessageBoard(game);
+    game.Tap("Claim");
+    ASSERT_TRUE(Progression::Collect(game));
+    game.Run(3);
+    EXPECT_EQ(TopScreen(), "ClubsScreen");
 }
 
 TEST(News, ARewardComesOnceAndItsMessageThenOffersNothingMore)
