@@ -104,11 +104,13 @@ TEST(CrateSlots, SpendNothingOnADoubleTap)
             slots.push_back(*control.tapPlace);
     ASSERT_EQ(slots.size(), 4u);
     const int64_t gems = game.Gems();
-    for (const Vector2 slot : slots) {
-        game.Play(InputScript().Tap(slot).Wait(0.2).Tap(slot).Wait(1));
-        EXPECT_TRUE(MenuManager::GetTopMenu() == OpenMatchWinCratePopupScreen::Instance());
-        game.PressBack();
-        game.Run(1);
+    for (const double pause : {0.2, 0.6}) {
+        for (const Vector2 slot : slots) {
+            game.Play(InputScript().Tap(slot).Wait(pause).Tap(slot).Wait(1));
+            EXPECT_TRUE(MenuManager::GetTopMenu() == OpenMatchWinCratePopupScreen::Instance());
+            game.PressBack();
+            game.Run(1);
+        }
     }
     EXPECT_EQ(game.Gems(), gems);
 }
