@@ -16,6 +16,8 @@
 #include "client/ui/store/PremiumCurrencyOfferPopupScreen.h"
 #include "client/ui/store/PurchaseConfirmations.h"
 #include "client/ui/store/StoreScreen.h"
+#include "engine/device/InputScript.h"
+#include "engine/onlooker/Onlooker.h"
 #include "tests/support/Balance.h"
 #include "tests/support/FakeAnswers.h"
 #include "tests/support/GameStage.h"
@@ -142,6 +144,22 @@ TEST(ConfirmPurchase, TheArrowsStepThroughThePacksAndTheShownOneIsSold)
     game.Tap("#buyButton");
     game.See("Need More Gems?");
     EXPECT_THAT(sold, SizeIs(1));
+}
+
+TEST(ConfirmPurchase, ASlowDoubleTapOnAPackDoesNotBuyIt)
+{
+    GameStage game(Player::Calm);
+    SetBalance("Premium", 80);
+    Confirm::ShowCoin("coins_10000");
+    game.Run(1);
+    const Vector2 buyButton = *Onlooker().FindControl("#ConfirmPurchasePopupScreen/buyButton");
+    game.PressBack();
+    game.Run(1);
+    Confirm::ShowCoin("coins_10000");
+    game.Play(InputScript().Wait(0.6).Tap(buyButton).Wait(1));
+    EXPECT_EQ(Balance("Premium"), 80);
+    game.Tap("#ConfirmPurchasePopupScreen/buyButton");
+    EXPECT_EQ(Balance("Premium"), 0);
 }
 
 TEST(ConfirmPurchase, TheFirstPurchaseShowsAndPaysItsBonus)
