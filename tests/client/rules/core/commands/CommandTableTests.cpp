@@ -265,7 +265,7 @@ void Table::GameModes()
     const std::string run = "Kit/GameModes/Runs/" + id;
 
     Row(SetVisitedCurrentGameMode{}, "Kit/GameModes/Visited", id);
-    Row(PremiumPurchaseTicket{.gameModeKey = key}, run + "/Tickets", 1);
+    Row(PremiumPurchaseTicket{.gameModeKey = key}, "Kit/GameModes/Tickets", 1);
     StartGameModeMatch start{.gameModeId = id, .gameModeKey = key};
     EXPECT_THAT(Row(start, "Kit/GameModes/Playing", id).value().cost, IsEmpty());
     Row(DecideGameModeMatch{.finalScore = 11}, "Kit/GameModes/Decision", 11);
