@@ -12,7 +12,7 @@ void SeenFirst::OnEnable()
     const Ref<CanvasGroup> group = Owner()->GetOrAddComponent<CanvasGroup>();
     group->SetTakesTouches(false);
     CancelAllCalls();
-    CallLater(kSeconds, [group] { group->SetTakesTouches(true); });
+    CallLater(seconds, [group] { group->SetTakesTouches(true); });
 }
 
 } // namespace engine

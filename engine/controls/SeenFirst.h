@@ -10,10 +10,13 @@ class SeenFirst : public Component {
 public:
     static constexpr float kSeconds = 0.8f;
 
+    // Less where the player expects the button, since he opened its screen: it need only outlast a slow double tap.
+    float seconds = kSeconds;
+
 private:
     void OnEnable() override;
 
-    BOOST_DESCRIBE_CLASS(SeenFirst, (Component), (), (), ())
+    BOOST_DESCRIBE_CLASS(SeenFirst, (Component), (seconds), (), ())
 };
 
 } // namespace engine
