@@ -156,7 +156,7 @@ TEST(ConfirmPurchase, ASlowDoubleTapOnAPackDoesNotBuyIt)
     game.PressBack();
     game.Run(1);
     Confirm::ShowCoin("coins_10000");
-    game.Play(InputScript().Wait(0.6).Tap(buyButton).Wait(1));
+    game.Play(InputScript().Wait(0.5).Tap(buyButton).Wait(1));
     EXPECT_EQ(Balance("Premium"), 80);
     game.Tap("#ConfirmPurchasePopupScreen/buyButton");
     EXPECT_EQ(Balance("Premium"), 0);
