@@ -42,6 +42,8 @@ public:
     {
         // The drawing finds the window's context through EGL, as it would make its own.
         SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
+        // Or the click that brings the player back from another window would be lost, and with it his swing.
+        SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
         const bool started = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
         if (started && IsDisplayReal())
             return;
