@@ -272,6 +272,17 @@ void BookDecidedMatch(Game& game, const SessionStarted&)
     Decision(game).Erase();
 }
 
+// Older saves have each ticket with the run for which it was bought.
+void KeepTicketsOfRuns(Game& game, const SessionStarted&)
+{
+    for (const Edit& run : game.Kit("GameModes")["Runs"].Children()) {
+        if (!run.Has("Tickets"))
+            continue;
+        Tickets(game).Add(run["Tickets"].Int());
+        run["Tickets"].Erase();
+    }
+}
+
 void PlayByCheat(Game& game, Text id, int64_t score)
 {
     const auto run = RunWithId(game, id, game.Now());
@@ -323,6 +334,7 @@ const Commands kCommands{
 };
 
 const Listener<SessionStarted> kBookDecidedMatch{BookDecidedMatch};
+const Listener<SessionStarted> kKeepTicketsOfRuns{KeepTicketsOfRuns};
 
 } // namespace
 

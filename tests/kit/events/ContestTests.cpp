@@ -113,6 +113,18 @@ TEST(GameModes, ATicketOutlastsARunThatEndsBeforeItIsUsed)
     EXPECT_EQ(free(), 0);
 }
 
+TEST(GameModes, ATicketOfAnOlderSaveStaysGood)
+{
+    Kit kit(WithMode());
+    kit.SetBalance("Premium", 10);
+    kit.Command("GameModePremiumPurchaseTicket", "pennant_race");
+    const std::string id(ActiveMode(kit).at("Id").as_string());
+    const json::object run{{id, {{"Tickets", 1}}}};
+    kit.EditSave({{"KitData", {{"GameModes", {{"Tickets", 0}, {"Runs", run}}}}}});
+    ASSERT_TRUE(kit.Relaunch());
+    EXPECT_EQ(kit.Ask("game_modes_manager", "get_remaining_free_entries_available", id), 2);
+}
+
 TEST(GameModes, EachThresholdPaysOnceInARun)
 {
     Kit kit(WithMode());
