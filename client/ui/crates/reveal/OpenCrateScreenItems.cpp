@@ -14,8 +14,8 @@
 #include "client/ui/framework/CurrencyHeaderWidget.h"
 #include "client/ui/progression/pass/SeasonTicketItemWidget.h"
 #include "engine/base/Log.h"
-#include "engine/controls/SeenFirst.h"
 #include "engine/core/RectTransform.h"
+#include "engine/motion/SeenFirst.h"
 #include "engine/ui/CanvasGroup.h"
 
 using namespace GameServer;

@@ -5,7 +5,8 @@
 namespace engine {
 
 // Takes no taps for a moment after it has come up, so that it is seen before it is answered: a tap may just be hurrying
-// on what came before. For what buys or chooses with one tap, and may come up under the finger.
+// on what came before. It is pale until it wakes. For what buys or chooses with one tap, and may come up under the
+// finger.
 class SeenFirst : public Component {
 public:
     static constexpr float kSeconds = 0.8f;

@@ -1,0 +1,26 @@
+#include "engine/motion/SeenFirst.h"
+
+#include "engine/core/RegisterClass.h"
+#include "engine/tween/Tweens.h"
+#include "engine/ui/CanvasGroup.h"
+
+namespace engine {
+
+REGISTER_CLASS(SeenFirst);
+
+namespace {
+
+constexpr float kAsleepAlpha = 0.45f;
+
+} // namespace
+
+void SeenFirst::OnEnable()
+{
+    const Ref<CanvasGroup> group = Owner()->GetOrAddComponent<CanvasGroup>();
+    Tweens::KillAll(group);
+    group->SetAlpha(kAsleepAlpha);
+    group->SetTakesTouches(false);
+    Tweens::Fade(group, 1, seconds).With(Ease::InCubic).OnComplete([group] { group->SetTakesTouches(true); });
+}
+
+} // namespace engine
