@@ -14,7 +14,7 @@ constexpr float kAsleepAlpha = 0.45f;
 
 } // namespace
 
-void SeenFirst::OnEnable()
+void SeenFirst::Sleep()
 {
     const Ref<CanvasGroup> group = Owner()->GetOrAddComponent<CanvasGroup>();
     Tweens::KillAll(group);

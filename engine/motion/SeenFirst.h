@@ -14,8 +14,11 @@ public:
     // Less where the player expects the button, since he opened its screen: it need only outlast a slow double tap.
     float seconds = kSeconds;
 
+    // Also where what has covered it goes.
+    void Sleep();
+
 private:
-    void OnEnable() override;
+    void OnEnable() override { Sleep(); }
 
     BOOST_DESCRIBE_CLASS(SeenFirst, (Component), (seconds), (), ())
 };

@@ -14,6 +14,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/core/RegisterClass.h"
+#include "engine/motion/SeenFirst.h"
 #include "engine/text/Text.h"
 
 REGISTER_CLASS(BoostSelectScreen);
@@ -66,6 +67,8 @@ void BoostSelectScreen::OnDisable()
 void BoostSelectScreen::OnRefresh()
 {
     GamePopup::OnRefresh();
+    // It lies under the button that has just bought a boost.
+    m_playButton->Sleep();
     for (const Ref<BoostSelectWidget>& entry : Owner()->GetComponentsInChildren<BoostSelectWidget>())
         entry->Refresh();
     CheckCallouts();

@@ -2,6 +2,10 @@
 
 #include "client/ui/collection/lineup/BoostWidgets.h"
 
+namespace engine {
+class SeenFirst;
+}
+
 // The choice of one offensive and one defensive boost for the next match. Only its play button activates them.
 class BoostSelectScreen : public GamePopup<BoostSelectScreen> {
 public:
@@ -24,6 +28,7 @@ private:
     Ref<SceneObject> m_offensiveWidgetContainer;
     Ref<SceneObject> m_defensiveWidgetContainer;
     Ref<SceneObject> m_boosterSelectWidgetTemplate;
+    Ref<SeenFirst> m_playButton;
 
     Callback<> m_onPlayPressed;
     // Empty for none.
@@ -32,5 +37,5 @@ private:
 
     BOOST_DESCRIBE_CLASS(BoostSelectScreen, (GamePopup), (PressPlayButton), (),
                          (m_offensiveBoostBannerText, m_defensiveBoostBannerText, m_offensiveWidgetContainer,
-                          m_defensiveWidgetContainer, m_boosterSelectWidgetTemplate))
+                          m_defensiveWidgetContainer, m_boosterSelectWidgetTemplate, m_playButton))
 };

@@ -97,11 +97,11 @@ protected:
         Point(PointerChange::Kind::Up, PlaceOf(to));
     }
 
-    void TapTwice(const std::string& name)
+    void TapTwice(const std::string& name, double pause = 0.1)
     {
         game.Run(0.5);
         const Vector2 place = PlaceOf(name);
-        game.Play(InputScript().Tap(place).Wait(0.1).Tap(place).Wait(0.5));
+        game.Play(InputScript().Tap(place).Wait(pause).Tap(place).Wait(0.5));
     }
 
     void OpenOrder()
@@ -461,7 +461,7 @@ TEST_F(Lineup, ADoubleTapThatBuysABoostDoesNotStartTheMatch)
 {
     game.Tap("#playButton");
     game.Tap("Get Some");
-    TapTwice("purchaseButton");
+    TapTwice("purchaseButton", 0.4);
     game.See("Defense 1/1");
     EXPECT_EQ(MenuManager::GetTopMenu(), BoostSelectScreen::Instance());
 }
@@ -475,7 +475,7 @@ TEST_F(Lineup, ADoubleTapThatEndsAnUpgradeDoesNotBeginTheNext)
     const Vector2 upgrade = PlaceOf("upgradeButton");
     game.Tap("#upgradeButton");
     game.See("Tap to continue");
-    game.Play(InputScript().Tap(upgrade).Wait(0.1).Tap(upgrade).Wait(0.5));
+    game.Play(InputScript().Tap(upgrade).Wait(0.4).Tap(upgrade).Wait(0.5));
     EXPECT_EQ(MenuManager::GetTopMenu(), CardDetailsPopupScreen::Instance());
 }
 
