@@ -82,8 +82,10 @@ Routine MatchManager::RunBoostWindow()
         co_return;
     if (IsBoostPhaseActive()) {
         const float seconds = Gamestate()->Boosts().Settings().BoostTurnWaitTime;
-        // After a strike it waits for the next batter, and in the last inning there may be none.
-        MatchHud->boostHUD->SetInteractable(strikes == 0 || CurrentInning() < PreMatchData->inningsPerMatch);
+        // After a strike it waits for the next batter, and so perhaps for this side's next turn. The last half inning
+        // may not be played.
+        const bool hasNextTurn = HalfInningsStarted() + 2 < 2 * PreMatchData->inningsPerMatch;
+        MatchHud->boostHUD->SetInteractable(strikes == 0 || hasNextTurn);
         co_await Seconds{seconds};
         MatchHud->boostHUD->SetInteractable(false);
     }
