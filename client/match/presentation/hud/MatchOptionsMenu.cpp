@@ -121,6 +121,9 @@ void MatchOptionsMenu::Open(OnForfeitDelegate onForfeitConfirmed)
     ShowSettings();
     ShowStake();
     ShowPage(false);
+    // Nobody else waits in a race, a derby or a hunt.
+    if (!m_standardForfeit)
+        Clock::SetTimeScale(0);
     PanelMotion::PopIn(rectTransform).Unscaled();
 }
 
@@ -128,6 +131,8 @@ void MatchOptionsMenu::Close()
 {
     m_isOpen = false;
     m_onForfeitConfirmed = nullptr;
+    if (!m_standardForfeit)
+        Clock::SetTimeScale(1);
     PanelMotion::PopOut(rectTransform).Unscaled().OnComplete(this, [this] { modalRoot->SetActive(false); });
 }
 
