@@ -93,14 +93,6 @@ void ResultsScreen::ShowEliminated()
     screen->SetupEliminated();
 }
 
-// Coming back on top shows the header anew, with its buttons on.
-void ResultsScreen::OnRefresh()
-{
-    GameMenu::OnRefresh();
-    if (m_eliminatedLayout->IsActiveSelf())
-        HeaderPanelWidget::Instance()->EnableButtons(false);
-}
-
 void ResultsScreen::Prepare()
 {
     m_opsReward.reset();
@@ -197,7 +189,6 @@ void ResultsScreen::SetupFail()
 
 void ResultsScreen::SetupEliminated()
 {
-    HeaderPanelWidget::Instance()->EnableButtons(false);
     ShowLayout(m_eliminatedLayout);
     m_eliminatedInfo->SetText(Format(Localization::Get("ELIMINATION_TOURNAMENT_ELIMINATED_INFO"), Run().GetWins() + 1));
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/rules/economy/GrantedRewards.h"
-#include "client/ui/framework/GameMenu.h"
+#include "client/ui/framework/ILockHeader.h"
 
 class DynamicImage;
 class DynamicImageSlamPresentation;
@@ -13,7 +13,7 @@ class Particles;
 // The results of a tournament's match, which it ends with the rules: a win with its reward, a loss, or the choice
 // between buying back in and quitting.
 class EliminationTournamentMatchResultsScreen : public GameMenu<EliminationTournamentMatchResultsScreen>,
-                                                public IHideBackButton,
+                                                public ILockHeader,
                                                 public IOutlastAbsence {
 public:
     static void Show();
@@ -28,8 +28,6 @@ public:
     void OnQuitButtonClicked();
 
 private:
-    void OnRefresh() override;
-
     void Prepare();
     void EndMatch();
     void OnMatchEnded(bool success, const QSDK::JSONNode& answer, const std::string& error);
