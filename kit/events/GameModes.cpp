@@ -262,14 +262,18 @@ void DecideMatch(Game& game, int64_t score)
     Decision(game).Set(score);
 }
 
+void Abandon(Game& game)
+{
+    game.Kit("GameModes")["Playing"].Erase();
+    Decision(game).Erase();
+}
+
 void BookDecidedMatch(Game& game, const SessionStarted&)
 {
     if (!Decision(game).Exists())
         return;
-    const Edit playing = game.Kit("GameModes")["Playing"];
-    RecordScore(game, playing.Text(), Decision(game).Int());
-    playing.Erase();
-    Decision(game).Erase();
+    RecordScore(game, game.Kit("GameModes")["Playing"].Text(), Decision(game).Int());
+    Abandon(game);
 }
 
 // Older saves have each ticket with the run for which it was bought.
@@ -315,11 +319,7 @@ const Module<"game_modes_manager"> kManager{
     {"has_claimed_reward_index", IsClaimed},
     {"get_rewards_left_count", RewardsLeft},
     {"has_rewards_left", [](const Game& game, Text id) { return RewardsLeft(game, id) > 0; }},
-    {"has_game_mode_match_in_progress",
-     [](const Game& game) {
-         const Node playing = game.Kit("GameModes")["Playing"];
-         return playing.Exists() && RunWithId(game, playing.Text(), game.Now()).has_value();
-     }},
+    {"has_game_mode_match_in_progress", [](const Game& game) { return game.Kit("GameModes")["Playing"].Exists(); }},
 };
 
 const Commands kCommands{
@@ -328,7 +328,7 @@ const Commands kCommands{
     {"StartGameModeMatch", StartMatch},
     {"DecideGameModeMatch", DecideMatch},
     {"EndGameModeMatch", EndMatch},
-    {"AbandonGameModeMatch", [](Game& game) { game.Kit("GameModes")["Playing"].Erase(); }},
+    {"AbandonGameModeMatch", Abandon},
     {"Debug_PlayGameMode", PlayByCheat},
     {"DEBUG_ClearParticipatingGameModes", ForgetRuns},
 };

@@ -164,6 +164,12 @@ TEST(GameModes, AMatchThatWasOverCountsThoughTheProgramEndedBeforeItsResults)
 
     kit.Command("EndGameModeMatch", id, 60);
     EXPECT_THAT(PackagedCrates(kit, "FinishGameModeMatch"), IsEmpty()) << "it has been booked";
+
+    kit.Command("StartGameModeMatch", id, "pennant_race");
+    kit.Command("DecideGameModeMatch", 90);
+    kit.Command("AbandonGameModeMatch");
+    kit.Relaunch();
+    EXPECT_EQ(kit.Ask("game_modes_core", "get_high_score", id, kit.Now()), 12);
     EXPECT_THAT(PlayMode(kit, id, 60), ElementsAre("gold", "silver"));
 }
 

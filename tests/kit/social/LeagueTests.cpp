@@ -100,12 +100,32 @@ TEST(Leagues, TheLastAreDemotedAndAWinAfterTheEndCountsForTheNextWeek)
     EXPECT_EQ(Unread(kit, "TeamLeaderboardReward").at(0).at_pointer("/Payload/Parameters/Rewards/crateKey"), "bronze");
 }
 
-TEST(Leagues, AGameModePaysItsBracketHoweverLongThePlayerStaysAway)
+Options WithGameMode()
 {
     json::value tuning =
         R"({"gamemodes": {"RequiredMatches": 0, "Schedule": {"Schedules": {"default": {"Start": 0}}}}})"_json;
     tuning.at_pointer("/gamemodes/Schedule/Schedules/default/Start") = kStartTime;
-    Kit kit(WithRivalsUpTo("GameMode", 10, tuning));
+    return WithRivalsUpTo("GameMode", 10, tuning);
+}
+
+TEST(Leagues, AMatchThatOutlastsItsGameModeStillCounts)
+{
+    Kit kit(WithGameMode());
+    const json::value id = kit.Ask("game_modes_manager", "get_active_game_mode", kit.Now()).at("Id");
+    kit.Command("StartGameModeMatch", id, "pennant_race");
+    kit.Command("EndGameModeMatch", id, 30);
+    kit.Wait(kDay);
+    kit.Command("StartGameModeMatch", id, "pennant_race");
+    kit.Wait(4 * kDay);
+    const auto score = [&] { return kit.Request("GetGameModeLeaderboard", 0).node.at_pointer("/Prev"); };
+    EXPECT_EQ(score(), nullptr);
+    kit.Command("EndGameModeMatch", id, 12);
+    EXPECT_THAT(score(), Includes(R"({"MyTeam": {"score": 42}})"_json));
+}
+
+TEST(Leagues, AGameModePaysItsBracketHoweverLongThePlayerStaysAway)
+{
+    Kit kit(WithGameMode());
     const json::value id = kit.Ask("game_modes_manager", "get_active_game_mode", kit.Now()).at("Id");
     for (const int64_t score : {30, 12}) {
         kit.Command("StartGameModeMatch", id, "pennant_race");
