@@ -3,6 +3,7 @@
 #include "client/common/BehaviourExtensions.h"
 #include "client/common/Localization.h"
 #include "client/common/events/AppEvents.h"
+#include "client/rules/core/ServerTime.h"
 #include "client/rules/economy/EquipmentFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
@@ -158,7 +159,13 @@ std::vector<Ref<StoreCardItem>> StoreItemsPanel::TilesOfType(GachaItemType type)
 
 void StoreItemsPanel::OnRefreshButtonPressed()
 {
-    StoreItems::AskToBuy(gamestate()->Store().GetRefreshCardOfferCost(), {this, &StoreItemsPanel::PurchaseRefresh});
+    const auto timeLeft = [] { return gamestate()->Store().GetCardOffersTimeRemaining(ServerTime::UtcNow()); };
+    // New ones may come by themselves while the question stands, and nobody has seen those.
+    const auto purchase = [this, timeLeft, whenAsked = timeLeft()] {
+        if (timeLeft() <= whenAsked)
+            PurchaseRefresh();
+    };
+    StoreItems::AskToBuy(gamestate()->Store().GetRefreshCardOfferCost(), {this, purchase});
 }
 
 void StoreItemsPanel::PurchaseRefresh()
