@@ -135,7 +135,9 @@ void Popup::Populate()
     m_crateDisplay->SetActive(isCrate);
     m_showcase->Owner()->SetActive(!isCrate);
     m_ballTrailEffectDisplay->Owner()->SetActive(false);
-    m_adjacentArrows->Owner()->SetActive(isCrate);
+    // Switched off and on again, an arrow would lose its next quick tap.
+    m_adjacentArrows->Owner()->SetActive(isCrate || m_purchaseType == PurchaseType::IAP ||
+                                         m_purchaseType == PurchaseType::COIN);
     m_buyButtonFace->SetColor(m_purchaseType == PurchaseType::IAP ? m_moneyColor : m_currencyColor);
     m_buyButton->SetDisabled(false);
     OnUpdate();
