@@ -31,8 +31,12 @@ std::string TermOf(const std::string& emoteId)
     return gamestate()->Emotes().GetEmote(emoteId).value().TextLoc;
 }
 
-void ExplainOrder(Ref<EmoteDisplay> slot)
+// Only those that are not on the wheel can be put there.
+void ExplainOrder(Ref<EmoteDisplay> slot, const std::vector<std::string>& active)
 {
+    if (std::ranges::all_of(gamestate()->Emotes().GetOwnedEmotes(),
+                            [&](const std::string& id) { return IndexOf(active, id) >= 0; }))
+        return;
     CalloutScreen::Show(CalloutItemOrientation::TOP_LEFT, slot->GetTransform(), "ChooseEmoteFirst", 0);
     CalloutScreen::HideOnceRead();
 }
@@ -118,7 +122,7 @@ Routine EmoteSelectPanel::ActiveEmotePressed(int slot, Ref<EmoteDisplay> display
 {
     const std::string emoteId = m_emoteToSwapId;
     if (emoteId.empty())
-        co_return ExplainOrder(display);
+        co_return ExplainOrder(display, m_activeEmotes);
     if (m_isSwappingEmoteAnimation)
         co_return;
     co_await FlyTo(display->Owner()->GetRectTransform());
