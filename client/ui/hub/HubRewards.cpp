@@ -19,7 +19,6 @@
 #include "client/ui/crates/reveal/OpenCrateScreen.h"
 #include "client/ui/crates/reveal/RecoverPickItemPopup.h"
 #include "client/ui/framework/GenericPopupScreen.h"
-#include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/LoadingScreen.h"
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/hub/HubScreen.h"

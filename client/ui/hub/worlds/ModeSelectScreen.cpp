@@ -27,8 +27,6 @@
 
 REGISTER_CLASS(ModeSelectScreen);
 
-namespace {} // namespace
-
 void ModeSelectScreen::Show(bool focusOnVerses)
 {
     if (const Ref<ModeSelectScreen> screen = Open())
