@@ -131,9 +131,12 @@ void MatchOptionsMenu::Close()
 {
     m_isOpen = false;
     m_onForfeitConfirmed = nullptr;
-    if (!m_standardForfeit)
-        Clock::SetTimeScale(1);
-    PanelMotion::PopOut(rectTransform).Unscaled().OnComplete(this, [this] { modalRoot->SetActive(false); });
+    PanelMotion::PopOut(rectTransform).Unscaled().OnComplete(this, [this] {
+        modalRoot->SetActive(false);
+        // Only now does the player see the ball again.
+        if (!m_standardForfeit)
+            Clock::SetTimeScale(1);
+    });
 }
 
 void MatchOptionsMenu::ShowSettings()

@@ -11,7 +11,7 @@ namespace engine {
 class Text;
 }
 
-// The switches of a running match, and its forfeit. The match goes on behind it.
+// The switches of a running match, and its forfeit. A match against an opponent goes on behind it.
 class MatchOptionsMenu : public Component {
 public:
     static constexpr bool kNeedsRect = true;

@@ -9,6 +9,7 @@
 #include "client/rules/core/tuning/TuningData.h"
 #include "client/session/Tuning.h"
 #include "engine/core/RectTransform.h"
+#include "engine/device/InputScript.h"
 #include "engine/text/Text.h"
 #include "tests/support/FullDisk.h"
 #include "tests/support/GameModes.h"
@@ -139,6 +140,20 @@ TEST_F(GameModeMatch, TheScoreCountsFromTheLastBallOn)
     game.Frame(2);
     game.Restart();
     EXPECT_EQ(Rules().GetHighScore(run), 1000);
+}
+
+TEST_F(GameModeMatch, TheBallStandsStillUntilTheOptionsAreGone)
+{
+    Reach(kPennantRace);
+    Begin();
+    ASSERT_TRUE(game.RunUntil([&] { return game.match->IsPitchLive(); }));
+    const auto ball = [&] { return game.match->Ball->GetTransform()->Position(); };
+    game.Play(InputScript().Press(Key::Escape));
+    const Vector3 place = ball();
+    game.Run(2);
+    game.Play(InputScript().Press(Key::Escape));
+    ASSERT_TRUE(game.RunUntil([&] { return ball() != place; }, 1));
+    EXPECT_FALSE(game.CanTap("#options/closeButton"));
 }
 
 TEST_F(GameModeMatch, EvenThePlayersLastPennantBatAddsAShareOfTheDoor)
