@@ -40,9 +40,10 @@ namespace {
 bool HasSomethingToSell(const StoreFunctions& store, const std::string& offerId)
 {
     const std::vector<std::string> keys = store.GetSalesOfferIAPKeys(offerId);
-    const std::vector<int> indices = store.IsMultiOffer(offerId)
-                                         ? store.GetSalesOfferIndices(offerId)
-                                         : std::vector{store.GetSalesOfferPrimaryIndex(offerId)};
+    // The last step of a triple offer is free for whoever has paid for the one before it.
+    const bool hasSeveral = store.IsMultiOffer(offerId) || store.IsTripleOffer(offerId);
+    const std::vector<int> indices =
+        hasSeveral ? store.GetSalesOfferIndices(offerId) : std::vector{store.GetSalesOfferPrimaryIndex(offerId)};
     return std::ranges::any_of(indices, [&](int index) { return store.CanConsumeSpecialOffer(keys.at(index)); });
 }
 

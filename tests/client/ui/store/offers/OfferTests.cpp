@@ -167,7 +167,7 @@ TEST(Offers, ATripleOfferUnlocksStepByStep)
     WatchTheReveal(game);
     EXPECT_EQ(TopScreen(), "HubScreen");
 
-    SpecialOfferPurchasePopupScreen::Show("triple_play", -1, true, {});
+    game.Tap("Triple Play");
     game.Tap("Free");
     WatchTheReveal(game);
     EXPECT_EQ(Balance("Premium"), gems + 210);
