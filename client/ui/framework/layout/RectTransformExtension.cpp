@@ -36,8 +36,9 @@ Tween Fly(Ref<SceneObject> copy, Ref<Transform> target, const Burst& burst)
 {
     const float explodeTime = burst.explodeTime * Random().Between(0.85f, 1.15f);
     const float seekTime = burst.seekTime * Random().Between(0.8f, 1.2f);
-    const Vector3 spread = WithZ(burst.explosionOffset + Random().PointInCircle() * burst.radius);
     const Ref<Transform> flying = copy->GetTransform();
+    const float unit = copy->Parent()->GetTransform()->WorldScale().x;
+    const Vector3 spread = WithZ((burst.explosionOffset + Random().PointInCircle() * burst.radius) * unit);
     const auto arrive = [copy, onArrival = burst.onItemReachedTarget] {
         onArrival();
         if (copy)

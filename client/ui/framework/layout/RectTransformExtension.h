@@ -13,7 +13,7 @@ class ScrollView;
 namespace RectTransformExtension {
 
 struct Burst {
-    // In the world.
+    // In the world. The offset and the radius are in the units of the copies' parent.
     Vector3 startPosition;
     Vector2 explosionOffset;
     int64_t count = 0;

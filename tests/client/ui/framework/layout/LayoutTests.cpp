@@ -44,6 +44,17 @@ TEST_F(Bursts, EveryCopyFliesOutAndInAndThenItIsDone)
     EXPECT_EQ(Copies(), 0);
 }
 
+TEST_F(Bursts, OnASmallScreenTheyReachLessFar)
+{
+    icon->Owner()->Parent()->GetTransform()->SetLocalScale({0.5f, 0.5f, 1});
+    stage.Frame();
+    burst.explosionOffset = {0, 200};
+    burst.radius = 0;
+    TweenExplodeAndSeek(icon, burst);
+    stage.Run(0.25);
+    EXPECT_LE(Distance(icon->Owner()->Parent()->Child(1)->GetTransform()->Position(), burst.startPosition), 100.5f);
+}
+
 TEST_F(Bursts, WithoutCopiesItIsOnlyDone)
 {
     burst.count = 0;
