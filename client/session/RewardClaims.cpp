@@ -14,6 +14,7 @@
 #include "client/ui/framework/CurrencyHeaderWidget.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/LoadingScreen.h"
+#include "engine/controls/EventSystem.h"
 #include "engine/localisation/Translations.h"
 #include "engine/tween/Tweens.h"
 
@@ -34,6 +35,14 @@ bool ShowCrate(const std::optional<GrantedRewards>& rewards, const std::string& 
     return visual != nullptr;
 }
 
+// It lies over what was claimed.
+std::optional<Vector3> ClaimedAt()
+{
+    const Ref<EventSystem> events = EventSystem::Current();
+    const std::optional<Vector2> tap = events ? events->LastTap() : std::nullopt;
+    return tap ? std::optional(WithZ(*tap)) : std::nullopt;
+}
+
 void PresentInHeader(const std::string& currencyKey, int64_t amount)
 {
     const CurrencyType inSlotBefore = HeaderPanelWidget::GetDynamicCurrency();
@@ -48,9 +57,9 @@ void PresentInHeader(const std::string& currencyKey, int64_t amount)
         if (HeaderPanelWidget::GetDynamicCurrency() == inSlot)
             EventManager::Raise(GameEvents::SetDynamicHeaderCurrencyEvent(inSlotBefore));
     };
-    BehaviourExtensions::Yield(counter, [=] {
+    BehaviourExtensions::Yield(counter, [=, from = ClaimedAt()] {
         Tweens::NewSequence()
-            .Append(counter->StartPresentCurrencyChange(amount))
+            .Append(counter->StartPresentCurrencyChange(amount, from))
             .Wait(kSecondsToReadGain)
             .Call(giveSlotBack);
     });

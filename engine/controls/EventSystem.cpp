@@ -10,6 +10,7 @@
 #include "engine/ui/Graphic.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 namespace engine {
@@ -81,6 +82,11 @@ bool EventSystem::IsSecondTap(Vector2 position) const
     return Clock::RealTime() < m_lastTap.time + kSecondTapSeconds &&
            Distance(position, m_lastTap.position) < Screen::Size().x * kSecondTapDistance &&
            ReceiverOf<ClickHandler>(TopmostAt(m_lastTap.position)) != m_lastTap.target;
+}
+
+std::optional<Vector2> EventSystem::LastTap() const
+{
+    return std::isfinite(m_lastTap.time) ? std::optional(m_lastTap.position) : std::nullopt;
 }
 
 void EventSystem::ForgetTapOn(const SceneObject& control)

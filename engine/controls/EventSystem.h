@@ -6,6 +6,7 @@
 #include <deque>
 #include <limits>
 #include <map>
+#include <optional>
 
 namespace engine {
 
@@ -25,6 +26,8 @@ public:
     // The second tap of an impatient finger is meant for what the first one hit. Where that has made way for something
     // else, a tap neither clicks nor selects for a moment. Presses and drags arrive, so no swing and no scroll is lost.
     bool IsSecondTap(Vector2 position) const;
+    // Where the last control was tapped. Empty before the first.
+    std::optional<Vector2> LastTap() const;
     // A control goes. If it comes back at once, it may ask another question.
     void ForgetTapOn(const SceneObject&);
 

@@ -160,6 +160,15 @@ TEST_F(EventSystemTest, ASecondTapDoesNotFallThroughWhatTheFirstHasClosed)
     EXPECT_EQ(TakeLog(), "") << "nobody has seen the hub in the long frame";
 }
 
+TEST_F(EventSystemTest, TheLastTapIsThatOnAControl)
+{
+    OpenPair();
+    EXPECT_EQ(events->LastTap(), std::nullopt);
+    Tap(kMiddle);
+    Tap(kMiddle + Vector2(0, 800));
+    EXPECT_EQ(events->LastTap(), kMiddle);
+}
+
 TEST_F(EventSystemTest, ASecondTapStillSwingsAndScrolls)
 {
     OpenCanvas(R"({"name": "Field", "size": 1000, "TouchArea": {}}, {"name": "Card", "TouchArea": {}})");
