@@ -167,6 +167,7 @@ void TeamLevelScreen::SetupScreen()
 
     const int level = cards.GetTeamLevel();
     const int64_t xp = cards.GetCurrentTeamXP();
+    titleText->SetText(Localization::Get("TEAM_LEVEL_TITLE"));
     progressBar->ClearAnimations();
     progressBar->SetProgress(BarFill(cards, level, xp));
     currentXPText->SetText(Format(Localization::Get("CURRENT_TEAM_XP_TEXT"), xp));
@@ -212,6 +213,7 @@ void TeamLevelScreen::DoLevelUpAnimation(int preLevel, int newLevel, int64_t new
 {
     m_focusLevel = newLevel - 1;
     m_centeredLevel = -1;
+    titleText->SetText(Localization::Get("TEAM_LEVELED_UP_TEXT"));
     if (const Ref<TeamLevelDetailsWidget> entry = FocusedEntry()) {
         entry->OverrideLevelReachedDisplay(false);
         entry->OverrideRewardClaimedDisplay(false);

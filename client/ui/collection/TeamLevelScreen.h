@@ -44,6 +44,7 @@ public:
     void OnBackPressed() override;
     void OnItemFocus() { UpdateFocus(false); }
 
+    Ref<Text> titleText;
     Ref<ItemPanel> rewardsList;
     // It runs along all entries, and reaches a level in the middle of its entry.
     Ref<ProgressSlider> progressBar;
@@ -74,7 +75,7 @@ private:
     bool m_showClubsUnlocked = false;
 
     BOOST_DESCRIBE_CLASS(TeamLevelScreen, (GameMenu),
-                         (rewardsList, progressBar, currentXPText, encouragementText, scrollRect, confetti,
+                         (titleText, rewardsList, progressBar, currentXPText, encouragementText, scrollRect, confetti,
                           OnItemFocus),
                          (), ())
 };
