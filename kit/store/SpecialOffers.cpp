@@ -216,8 +216,25 @@ json::object DescribeNew(const Game& game, const Ids& keys)
     return {{"newIAPOffers", ToJson(iaps)}, {"newBundleOffers", ToJson(bundles)}};
 }
 
+// After an absence many are due at once, and the hub opens each in turn. Whoever has waited longest returns now, and
+// the others a day apart. Hidden ones are in nobody's way.
+void SpreadReturning(Game& game)
+{
+    Ids returning = KeysWhere(game, [](const Game& game, Text key) {
+        return Cooldowns(game).Has(key) && !Groups(game)[key]["Hidden"].Bool(false) &&
+               !HasFixedTimes(Groups(game)[key]) && IsDue(game, key);
+    });
+    std::ranges::stable_sort(returning, {}, [&](const std::string& key) { return Cooldowns(game)[key].Int(); });
+    int64_t start = game.Now();
+    for (const std::string& key : returning) {
+        Cooldowns(game)[key].Set(start);
+        start += kSecondsPerDay;
+    }
+}
+
 json::object ActivateDue(Game& game)
 {
+    SpreadReturning(game);
     Ids started;
     // Asked again for each: of two groups of an exclusive type only the first starts.
     for (const std::string& key : KeysWhere(game, IsDue)) {

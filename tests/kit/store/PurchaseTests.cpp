@@ -24,9 +24,11 @@ json::value Rules()
             "DailyOffers": [{"OfferId": "daily_trainer", "TotalDays": 3, "PurchaseReward": {"Fame": 100},
                 "DailyReward": {"Fame": 1}}]},
         "specialoffers": {
-            "ActiveOffers": ["bat_offer", "coins", "weekend", "comeback", "steps", "set", "bank", "season_pass"],
+            "ActiveOffers": ["bat_offer", "gear_offer", "coins", "weekend", "comeback", "steps", "set", "bank",
+                "season_pass"],
             "SpecialOffers": {
                 "bat_offer": {"Trigger": "UnlockTeamLevel_1", "MinGP": 1, "Offers": [{"IAP": "bats"}]},
+                "gear_offer": {"Trigger": "UnlockTeamLevel_2", "MinGP": 1, "Offers": [{"IAP": "gems_100"}]},
                 "coins": {"Trigger": "coins", "PurchaseLimit": 2, "Offers": [{"BundleId": "coins_bundle"}]},
                 "weekend": {"Trigger": "ActiveOffer_weekend", "TimeType": "UseStartTime", "CoolDown": 0,
                     "ScheduledRepeat": ["2025-01-06T13:00:00Z"], "Offers": [{"IAP": "starter_pack"}]},
@@ -36,7 +38,8 @@ json::value Rules()
                 "set": {"Trigger": "set", "BuyAllOffer": {"IAP": "all"}, "BuyAllPurchaseLimit": 1,
                     "Offers": [{"IAP": "gems_100"}, {"IAP": "gems_250"}, {"IAP": "gems_300"}]},
                 "bank": {"Trigger": "bank", "Hidden": true, "Offers": [{"IAP": "gem_bank"}]},
-                "season_pass": {"Trigger": "UnlockTeamLevel_2", "MinGP": 0, "Duration": 7200, "CoolDown": 0}}}})"_json;
+                "season_pass": {"Trigger": "UnlockTeamLevel_2", "MinGP": 0, "Duration": 7200, "CoolDown": 0,
+                    "Hidden": true}}}})"_json;
     const json::object usual{{"Type", "Plain"},   {"TimeType", "UseTriggerTime"},
                              {"StartTime", 0},    {"Duration", 2 * kHour},
                              {"CoolDown", kHour}, {"MinGP", 0},
@@ -157,6 +160,20 @@ TEST_F(Purchases, AnOfferRunsItsTimeAndReturnsAfterItsCooldown)
     Buy("bats");
     EXPECT_EQ(Ask("is_sales_offer_active", "bat_offer"), 0);
     EXPECT_EQ(kit.Ask("store_core", "get", "salesOffersCoolDown").at("bat_offer"), kit.Now() + kHour);
+}
+
+TEST_F(Purchases, AfterAnAbsenceOffersReturnOneADay)
+{
+    const auto start = [&] { return kit.Command("RefreshSalesOffers").at("newIAPOffers"); };
+    kit.Command("Debug_AddTeamXP", 150);
+    PlayMatch(kit, false);
+    EXPECT_EQ(start(), R"(["bat_offer", "gear_offer"])"_json);
+
+    kit.Wait(30 * kDay);
+    EXPECT_EQ(start(), R"(["bat_offer"])"_json);
+    EXPECT_EQ(Ask("get_sales_offers_to_trigger"), json::array());
+    kit.Wait(kDay);
+    EXPECT_EQ(Ask("get_sales_offers_to_trigger"), R"(["bat_offer", "gear_offer"])"_json);
 }
 
 TEST_F(Purchases, TheSeasonPassOfferStandsUnseenUntilThePassIsBought)
