@@ -6,6 +6,7 @@
 #include "client/rules/core/commands/CalloutStateCommands.h"
 #include "client/rules/core/commands/DailyQuestsCommands.h"
 #include "client/rules/core/commands/SeasonPassCommands.h"
+#include "client/rules/core/commands/StoreCommands.h"
 #include "client/rules/economy/AdFunctions.h"
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/rules/economy/DailyQuestsFunctions.h"
@@ -175,6 +176,9 @@ void SeasonPassScreen::CatchUp()
     }
     if (gamestate()->DailyQuests().IsUpdateRequired(now))
         gamestate()->ExecuteCommand(CommandApi::DailyQuestsCommands::AttemptUpdateQuests{});
+    // Each season's pass is a new offer. The hub, which asks for those, may be far, or busy with a newcomer's hints.
+    if (!gamestate()->Store().GetSalesOffersToTrigger(now).empty())
+        gamestate()->ExecuteCommand(CommandApi::Store::RefreshSalesOffers{});
     // The header counted the quests before they were renewed.
     HeaderPanelWidget::Instance()->UpdatePip();
 }

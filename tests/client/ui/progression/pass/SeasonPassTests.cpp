@@ -149,6 +149,7 @@ TEST(SeasonPass, ASeasonThatEndsUnderItsScreenStartsTheTrackAgainAndIsAnnouncedO
     game.See("0/10");
     EXPECT_FALSE(Pass().HasPurchasedSeasonPass());
     EXPECT_EQ(TopScreen(), "SeasonPassScreen");
+    game.See("Get the Pass");
 
     game.PressBack();
     game.See("First Week");
