@@ -169,11 +169,9 @@ bool RelayedMatch::NeedsConfirmation(const Seat& seat)
 
 void RelayedMatch::Lose(const Seat& gone)
 {
+    // Never as an ordinary end, as at a forfeit: the last move may not have reached the one who was away.
     const Seat& opponent = OpponentOf(gone);
-    if (opponent.reportedWinner)
-        Enter(kEnded, *opponent.reportedWinner);
-    else
-        Enter(kLostPeer, opponent.teamId);
+    Enter(kLostPeer, opponent.reportedWinner.value_or(opponent.teamId));
 }
 
 void RelayedMatch::WatchSilence()

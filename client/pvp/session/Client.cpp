@@ -163,6 +163,11 @@ TimeSpan Client::TimeSinceLastHeartbeat() const
     return TimeSpan::FromSeconds(Clock::RealTime() - *m_lastHeartbeatSeenTime);
 }
 
+bool Client::AwaitsAcknowledgement() const
+{
+    return m_connection && m_connection->endpoint.AwaitsAcknowledgement();
+}
+
 void Client::HeartbeatTask()
 {
     if (!Stopwatch::Reaches(Clock::RealTime(), m_nextHeartbeatTime))

@@ -48,6 +48,8 @@ public:
     Net::MatchStatus MatchStatus() const;
     // The start of a connection counts as one. Before the first, it is the longest span there is.
     TimeSpan TimeSinceLastHeartbeat() const;
+    // Whether the relay has yet to take a reliable message.
+    bool AwaitsAcknowledgement() const;
 
     // For every message of the opponent. It may refuse one with a RemoteCallException.
     Callback<const std::string& /*name*/, ByteView /*payload*/> UserOnewayHandler;

@@ -106,6 +106,12 @@ bool PvpClient::IsConnectedOrConnecting() const
     return ClientStatus() == ClientStatus::Connected || ClientStatus() == ClientStatus::Connecting;
 }
 
+bool PvpClient::AwaitsRelay() const
+{
+    return ClientStatus() == ClientStatus::Connecting ||
+           (ClientStatus() == ClientStatus::Connected && m_client.AwaitsAcknowledgement());
+}
+
 void PvpClient::DetectFailure()
 {
     if (m_assertingConnection && !IsConnectedOrConnecting()) {

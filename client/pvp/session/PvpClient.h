@@ -63,6 +63,8 @@ public:
     ::ClientStatus ClientStatus() const { return m_client.ClientStatus(); }
     ::MatchStatus MatchStatus() const { return m_client.MatchStatus(); }
     TimeSpan TimeSinceLastHeartbeat() const { return m_client.TimeSinceLastHeartbeat(); }
+    // Until the relay has taken all that was sent and answers, or the link has ended.
+    bool AwaitsRelay() const;
     DisconnectReasons LastDisconnectReason() const { return m_lastDisconnectReason; }
 
     // One at a time: both throw when another is registered.

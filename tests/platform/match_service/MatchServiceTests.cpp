@@ -173,6 +173,7 @@ TEST_F(MatchServiceTest, DecidesHowAMatchEnds)
         {"draw", "draw", "server.ended", "draw", "a draw"},
         {"ann", "bob", "server.failed", "", "no result"},
         {"", "", "server.lostpeer", "bob", "bob wins by default"},
+        {"", "ann", "server.lostpeer", "ann", "ann wins by default"},
     };
     for (const auto& [byAnn, byBob, state, parameter, outcome] : cases) {
         Guest ann = Arrive("ann"), bob = Arrive("bob");

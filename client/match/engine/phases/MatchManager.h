@@ -38,6 +38,7 @@ class Pitcher;
 class PostMatchData;
 class PreMatchData;
 enum class DisconnectReasons;
+struct DisconnectVerdict;
 enum class EquipmentOperations;
 
 namespace engine {
@@ -293,6 +294,9 @@ public:
     // Giving up, and losing the link: MatchManagerEarlyEnd.cpp.
     // For whoever closes the game before its results: once a pitch has decided the match, and again when all are home.
     void KeepDecisionIfOver();
+    // Before a match that is over shows its winner. With a remote opponent the relay may know better than the scores.
+    Routine SettleResult();
+    bool HasVerdict() const { return m_hasVerdict; }
     void RequestForfeitMatchUI();
     void RaiseForfeitEvent();
     // Straight to the hub, without results.
@@ -431,6 +435,8 @@ private:
     void OnEmoteShown(int pIndex, const std::string& emoteId);
 
     void KeepDecision() const;
+    Routine AgreeOnResult();
+    DisconnectVerdict JudgeDisconnect(bool isKnownToBeConnected) const;
     bool IsTooLateToLose() const;
     void OnForfeitConfirmed(bool standardForfeit);
     void OnApplicationFocusedEvent(const GameEvents::ApplicationFocused&);

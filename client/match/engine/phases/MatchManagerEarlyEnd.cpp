@@ -11,6 +11,7 @@
 #include "client/match/presentation/hud/MatchDialog.h"
 #include "client/match/presentation/hud/MatchHud.h"
 #include "client/match/presentation/hud/MatchOptionsMenu.h"
+#include "client/match/presentation/hud/MatchPopups.h"
 #include "client/match/presentation/tutorial/Tutorial.h"
 #include "client/pvp/matchmaking/VireoManager.h"
 #include "client/pvp/session/PvpClient.h"
@@ -31,8 +32,35 @@ void MatchManager::KeepDecisionIfOver()
     // A run that is still to come may count twice, and level a match that seems lost.
     const bool hasLastRun = m_runnersGoingHome.empty() && !SacrifiseAbilityActive;
     m_isDecided = ShouldEndGame() || (IsHalfInningOver() && hasLastRun && ShouldEndGame(1, GetNextPlayerIndex()));
-    if (m_isDecided)
+    // A silent relay may have given the match to the opponent.
+    if (m_isDecided && (!IsPvpMatch() || IsPvpConnected()))
         KeepDecision();
+}
+
+Routine MatchManager::SettleResult()
+{
+    m_isDecided = true;
+    if (IsPvpMatch())
+        co_await AgreeOnResult();
+    if (!m_hasVerdict)
+        KeepDecision();
+}
+
+// The opponent has won by default if the player was away for too long, even if he then hits the winning run.
+Routine MatchManager::AgreeOnResult()
+{
+    PvpClient::Instance()->SendMatchFinished(scores[0], scores[1], std::nullopt);
+    while (PvpClient::Instance()->AwaitsRelay()) {
+        WarnOfSilence(false);
+        co_await NextFrame{};
+    }
+    MatchHud->opponentAtBatPopup->RetractConnectionAlert();
+
+    if (IsPvpConnected() || PvpClient::Instance()->LastDisconnectReason() == DisconnectReasons::Ended)
+        co_return;
+    const std::optional<uint16_t> fault = JudgeDisconnect(false).faultIndex;
+    if (fault && scores[*fault] >= scores[1 - *fault])
+        OnPvpDisconnected(DisconnectReasons::PrematureDisconnect);
 }
 
 void MatchManager::KeepDecision() const
@@ -157,30 +185,33 @@ bool MatchManager::IsPvpPrematurelyDisconnected() const
     return true;
 }
 
+DisconnectVerdict MatchManager::JudgeDisconnect(bool isKnownToBeConnected) const
+{
+    return DisconnectVerdict::On({.playerLeftTheApp = m_disconnected,
+                                  .isSignedIn = VireoManager::Instance()->ConnectionState == VireoState::AUTHENTICATED,
+                                  .isConnected = IsPvpConnected() || isKnownToBeConnected,
+                                  .announcedWinner = PvpClient::Instance()->MatchData.disconnectWinner,
+                                  .ownTeamId = Plugin::GetTeamId()});
+}
+
 void MatchManager::OnPvpDisconnected(DisconnectReasons reason)
 {
     if (std::exchange(m_hasVerdict, true))
         return Log::Info(Format("OnPvPDisconnected called again: {0}", reason));
 
     const Ref<PvpClient> link = PvpClient::Instance();
-    const VireoState vireo = VireoManager::Instance()->ConnectionState;
+    const std::optional<std::string>& winner = link->MatchData.disconnectWinner;
+    Log::Info(winner ? Format("disconnectWinner is {0}, so we win? {1}", *winner, *winner == Plugin::GetTeamId())
+                     : "No disconnectWinner was announced");
+
     // A move that came shows that the link works, though a few heartbeats may just have been lost.
     const bool hasHeardNonsense = reason == DisconnectReasons::Invalid;
-    const DisconnectFacts facts{.playerLeftTheApp = m_disconnected,
-                                .isSignedIn = vireo == VireoState::AUTHENTICATED,
-                                .isConnected = IsPvpConnected() || hasHeardNonsense,
-                                .announcedWinner = link->MatchData.disconnectWinner,
-                                .ownTeamId = Plugin::GetTeamId()};
-    Log::Info(facts.announcedWinner ? Format("disconnectWinner is {0}, so we win? {1}", *facts.announcedWinner,
-                                             facts.announcedWinner == facts.ownTeamId)
-                                    : "No disconnectWinner was announced");
-
-    const DisconnectVerdict verdict = DisconnectVerdict::On(facts);
+    const DisconnectVerdict verdict = JudgeDisconnect(hasHeardNonsense);
     // The user's own forfeit would have had its verdict by now.
     const std::string report =
         Format("OnPvpDisconnected: {0}, fault is {1}: {2} ", reason, verdict.faultIndex.value_or(1), verdict.detail) +
         Format("[client {0}, match: {1} ", link->ClientStatus(), link->MatchStatus()) +
-        Format("user: {0} Vireo: {1}]", false, vireo) +
+        Format("user: {0} Vireo: {1}]", false, VireoManager::Instance()->ConnectionState) +
         Format("Turn: {0}/{1}/{2}/{3}/{4}", NeedToSendReady, ReceivedRemoteAttackerReadyForTurn, NeedToSendPitch,
                RemotePitchSelection.has_value(), RemoteSwingResults.has_value());
     Log::Info(report);
@@ -202,8 +233,7 @@ void MatchManager::CheckEarlyMatchTermination()
         return EndMatch();
 
     const bool hasWon = PostMatchData->opponentForfeited();
-    if (hasWon)
-        KeepDecision();
+    KeepDecision();
     MatchHud->dialog->face->SetSpriteName(hasWon ? "emoji_bear_happy" : "emoji_bear_worried");
     MatchHud->dialog->OpenYesDialog(
         Localization::Get(hasWon ? "PVP_OPPONENT_FORFEIT_MESSAGE" : "PVP_FORFEIT_MESSAGE"),

@@ -43,7 +43,9 @@ Routine MatchScoreIntro::ScoreSequence()
     GameplayAudioEvents& sounds = *Tuning::gameplayAudioEvents();
     const bool isOver = m_match->ShouldEndGame();
     if (isOver) {
-        m_match->KeepDecisionIfOver();
+        co_await m_match->SettleResult();
+        if (m_match->HasVerdict())
+            co_return;
         (m_match->scores[0] > m_match->scores[1] ? sounds.gameEndWin : sounds.gameEndLoss).Play();
     } else if (m_match->HalfInningsStarted() >= 2) {
         co_await AnnounceChangeOfSides();

@@ -254,6 +254,23 @@ TEST_F(OnlineMatchTest, AForfeitAfterTheOpponentHasLeftKeepsTheWin)
     EXPECT_EQ(After().resultType, "opponent_disconnect");
 }
 
+TEST_F(OnlineMatchTest, AWinningRunInASilenceCountsUnlessTheRelayHasNamedTheOpponentMeanwhile)
+{
+    for (const bool isLost : {true, false}) {
+        Begin(0);
+        GetReady();
+        match->innings = {2, 2};
+        Before().startingPlayerIndex = 1;
+        match->HandleRemotePitchSelection({1});
+        AwaitRelease();
+        isSilent = true;
+        Force(ScoreTypes::HOME_RUN);
+        See("Trying to rejoin");
+        relay->Send("server.lostpeer", Texts({isLost ? "bob" : Plugin::GetTeamId()}));
+        EXPECT_EQ((isLost ? DismissVerdict() : PlayToEnd()).victory(), !isLost);
+    }
+}
+
 TEST_F(OnlineMatchTest, APlayerWhoWasAwayTooLongLosesThoughTheRelayStillAnswers)
 {
     Begin(0);
