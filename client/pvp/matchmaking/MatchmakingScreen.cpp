@@ -8,6 +8,7 @@
 #include "client/pvp/matchmaking/MatchLoadingScreen.h"
 #include "client/pvp/matchmaking/OpponentSearch.h"
 #include "client/pvp/matchmaking/ScoutingReport.h"
+#include "client/pvp/matchmaking/VireoManager.h"
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/session/GameManager.h"
 #include "client/session/GameStateApi.h"
@@ -138,8 +139,7 @@ Routine MatchmakingScreen::SearchForOpponent()
         // Even a search that is over at once takes a frame, so that the screen which opened this one can finish.
         co_await NextFrame{};
         m_search->Update();
-        if (const std::string& service = m_search->SilentService(); !service.empty())
-            serviceText->SetText(Format(Localization::Get("MATCHMAKING_SERVICE_SILENT"), service));
+        UpdateServiceText();
         if (m_search->IsOver())
             co_return;
     }
@@ -166,6 +166,14 @@ Routine MatchmakingScreen::AnnounceOpponent()
 void MatchmakingScreen::UpdateDisplayText(int state, std::string_view dots)
 {
     statusText->SetText(ToUpper(Localization::Get(kStatusStrings[state])) + std::string(dots));
+}
+
+void MatchmakingScreen::UpdateServiceText()
+{
+    const std::string& term = m_search->NewsOfFriend();
+    const VireoManager::VireoHostData& host = VireoManager::Instance()->VireoHost();
+    serviceText->SetText(
+        term.empty() ? "" : Format(Localization::Get(term), Format("{0}:{1}", host.VireoHost, host.VireoPort)));
 }
 
 void MatchmakingScreen::OnBackPressed()

@@ -25,7 +25,7 @@ public:
 
     Ref<RectTransform> tipContentParent;
     Ref<Text> statusText;
-    // Empty unless a match service was named and does not answer.
+    // Empty unless a match service was named.
     Ref<Text> serviceText;
     Ref<Button> cancelButton;
     // The one gives way to the other when the opponent is announced.
@@ -50,6 +50,7 @@ private:
     Routine SearchForOpponent();
     Routine AnnounceOpponent();
     void UpdateDisplayText(int state, std::string_view dots = {});
+    void UpdateServiceText();
     void CancelSearch();
 
     // From the set-up until the loading screen takes over.

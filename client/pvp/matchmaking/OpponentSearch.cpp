@@ -142,8 +142,8 @@ void OpponentSearch::OnPvpQueried(bool usePVP, bool useVireo)
         return;
     GameManager::PreMatch().nextPvpMatchMode = usePVP ? NextPvpMatchMode::Pvp : NextPvpMatchMode::Bot;
     GameManager::PreMatch().usingVireo = useVireo;
-    if (const VireoManager::VireoHostData& host = VireoManager::Instance()->VireoHost(); host.Enabled && !usePVP)
-        m_silentService = Format("{0}:{1}", host.VireoHost, host.VireoPort);
+    if (VireoManager::Instance()->VireoHost().Enabled && !usePVP)
+        m_newsOfFriend = "MATCHMAKING_SERVICE_SILENT";
     if (!GameManager::PreMatch().IsOnlinePvp())
         return FallBack();
     DropLink();
@@ -172,6 +172,7 @@ void OpponentSearch::OnMatching(int adjustedScore)
     if (m_step != Step::Request)
         return;
     m_step = Step::Pairing;
+    m_newsOfFriend = "MATCHMAKING_FRIEND_AWAITED";
     GameManager::PreMatch().vireoAdjustedScore = adjustedScore;
     m_timeToBotFallback += m_vireoMatchmakeTimeIncr;
 }
@@ -186,6 +187,7 @@ void OpponentSearch::OnOpponent(const std::string& matchId, int streamId, int ou
     } catch (const std::exception&) {
         return FallBack("Vireo matchmake found an opponent whose data cannot be read");
     }
+    m_newsOfFriend.clear();
     PvPMatchData& link = PvpClient::Instance()->MatchData;
     link.ourClientIdent = ourId;
     link.matchStreamIdent = streamId;
@@ -267,6 +269,8 @@ void OpponentSearch::FallBack(std::string_view warning)
         gamestate()->CreateBotOpponent(std::nullopt, m_terms.worldIndex);
     if (IsAskingVireo())
         Log::Warning("Vireo matchmake returned without a match");
+    if (m_step == Step::Pairing)
+        m_newsOfFriend = "MATCHMAKING_FRIEND_MISSING";
     if (m_step >= Step::Request)
         GameManager::PreMatch().AssertOnlinePvpMatchmakingFail();
     GameManager::PreMatch().nextPvpMatchMode = NextPvpMatchMode::Bot;

@@ -48,8 +48,9 @@ public:
     bool HasAskedBackend() const { return m_hasAskedBackend; }
     // A live opponent has been named.
     bool HasOpponent() const { return m_remoteMatchPlayer.has_value(); }
-    // The address of a service that was named and does not answer, so that no friend can come.
-    const std::string& SilentService() const { return m_silentService; }
+    // For a player who has named a match service, a term that says whether a friend can still come. It takes the
+    // service's address.
+    const std::string& NewsOfFriend() const { return m_newsOfFriend; }
     // A bot is held back until the search has lasted long enough.
     bool IsOver() const;
     // After OpponentFound or FallbackToBot.
@@ -85,6 +86,6 @@ private:
     Step m_step = Step::Internet;
     bool m_hasAskedBackend = false;
     bool m_hasInstance = false;
-    std::string m_silentService;
+    std::string m_newsOfFriend;
     std::optional<GameServer::MatchPlayer> m_remoteMatchPlayer;
 };

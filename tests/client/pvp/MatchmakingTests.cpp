@@ -386,7 +386,9 @@ TEST_F(LiveSearch, WhenNobodyComesABotDoes)
     Search();
     game.Run(16);
     EXPECT_TRUE(game.Sees("FINDING AN OPPONENT"));
+    EXPECT_TRUE(game.Sees("Waiting for your friend"));
     game.See("OPPONENT FOUND!", 6);
+    EXPECT_TRUE(game.Sees("No friend came to this stadium"));
     ExpectThatNobodyWaits();
     ExpectBotMatch();
 }
