@@ -399,6 +399,7 @@ private:
     void SetupEquippedBatData(int playerIndex, const std::string& batId, const std::string& defaultBatKey);
     Ref<Batter> CreateBatter(Vector3 position, Quaternion rotation, const std::string& cardId) const;
 
+    void SetPitchLive(bool isLive);
     void RemindOfOpponentsTurn() const;
     void EndPlay();
     void OnIntenseMomentEnter();

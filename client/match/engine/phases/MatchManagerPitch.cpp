@@ -30,11 +30,17 @@ void MatchManager::OnPitcherWindUp()
 
 void MatchManager::OnPitcherPitch()
 {
-    m_isPitchLive = true;
+    SetPitchLive(true);
     PitchStartTime = Clock::SceneTime();
     CurrentPhase().OnBallPitched();
     AbilityManager::AbilityHook(AbilityTriggerMoments::BALL_PITCH, *this);
     MatchHud->UpdatePitchesRemaining(--m_totalPitchesLeft);
+}
+
+void MatchManager::SetPitchLive(bool isLive)
+{
+    m_isPitchLive = isLive;
+    MatchHud->LetSwingsThrough(isLive && currentPlayerIndex == 0);
 }
 
 void MatchManager::OnBallPitched(float speed, Ref<PitchData>)
@@ -71,7 +77,7 @@ void MatchManager::OnBatterSwing()
 
 void MatchManager::OnBatterHit()
 {
-    m_isPitchLive = false;
+    SetPitchLive(false);
     AbilityManager::AbilityHook(AbilityTriggerMoments::BALL_HIT, *this);
     IntenseMomentManager::ActivateTriggers(*this);
     CurrentPhase().OnBatHit();
@@ -87,7 +93,7 @@ void MatchManager::OnStrikeOutTriggerEnter(Ref<Collider> other)
     // In one long frame the ball has passed the point at which the peer hit it.
     if (RemoteSwingResults && RemoteSwingResults->Hit)
         return ReplayRemoteHit();
-    m_isPitchLive = false;
+    SetPitchLive(false);
     TrySendRemoteStrikeOut();
     CurrentPhase().OnStrike();
 }

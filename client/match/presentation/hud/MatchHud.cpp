@@ -193,6 +193,12 @@ void MatchHud::SetCloseUp(bool isCloseUp)
     tutorial->ShowGuides(!isCloseUp);
 }
 
+void MatchHud::LetSwingsThrough(bool isPitchComing)
+{
+    for (const Ref<CanvasGroup>& group : m_aroundThePlate)
+        group->SetTakesTouches(!isPitchComing);
+}
+
 void MatchHud::EnableAbilityHuds(bool show)
 {
     playerAbilityHud->SetActive(show);

@@ -66,6 +66,8 @@ public:
     void EnableAbilityHuds(bool show);
     // Neither buttons nor guides, until it is over.
     void SetCloseUp(bool isCloseUp);
+    // While a pitch comes to the player, who may tap anywhere, a tap on a card or a button swings, too.
+    void LetSwingsThrough(bool isPitchComing);
     Ref<AbilityHud> GetAbilityHud(int playerIndex) const
     {
         return playerIndex == 0 ? playerAbilityHud : opponentAbilityHud;
@@ -178,6 +180,7 @@ private:
 
     Ref<SceneObject> m_content;
     Ref<SceneObject> m_controls;
+    std::vector<Ref<CanvasGroup>> m_aroundThePlate;
     Ref<SceneObject> m_pitchTray;
     Ref<SceneObject> m_pitchesContainer;
     Ref<Text> m_pitchesLeftText;
@@ -204,6 +207,6 @@ private:
          playerEquipmentTab, opponentEquipmentTab, dialog, options, boostHUD, playerAbilityHud, opponentAbilityHud,
          emotePanel, scoreHud, versusHud, matchSwapPopup, opponentAtBatPopup, tutorial, DEBUG_LoadDebugLoaduot),
         (),
-        (m_content, m_controls, m_pitchTray, m_pitchesContainer, m_pitchesLeftText, m_bonusPitchAdded, m_homeRunRibbon,
-         m_messageRibbon, m_matchCamera, m_cameraToggle, m_boostAlreadyUsedPopup, LeavePractice))
+        (m_content, m_controls, m_aroundThePlate, m_pitchTray, m_pitchesContainer, m_pitchesLeftText, m_bonusPitchAdded,
+         m_homeRunRibbon, m_messageRibbon, m_matchCamera, m_cameraToggle, m_boostAlreadyUsedPopup, LeavePractice))
 };

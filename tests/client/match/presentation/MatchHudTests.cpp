@@ -95,11 +95,19 @@ TEST_F(MatchHudTest, ATapOnTheFieldSwingsAndATapOnAButtonDoesNot)
     Play(InputScript().Tap("pitchesContainer"));
     EXPECT_EQ(swings, 1);
 
+    // What lies around the plate is a part of the field while a pitch comes.
+    for (const char* place : {"playerCards/card", "playerGear/handle"}) {
+        Run(2);
+        AwaitRelease();
+        Play(InputScript().Tap(place));
+    }
+    EXPECT_EQ(swings, 3);
+
     PressBack();
     See("Options");
     AwaitRelease();
     Play(InputScript().Press(Key::Space));
-    EXPECT_EQ(swings, 1);
+    EXPECT_EQ(swings, 3);
 }
 
 TEST_F(MatchHudTest, APitchButtonChoosesThePitchAndTheFieldRevealsIt)
