@@ -243,8 +243,11 @@ Routine MatchTutorial::WaitForBallHits(int count, float delay, const WallLesson*
         const std::optional<ScoreTypes> score = m_score;
         if (score && !Door::IsOutDoor(*score)) {
             --count;
-            if (lesson)
+            if (lesson) {
                 Overlay().ToggleHitPanelPresentation(*m_match, lesson->hitPanel, false);
+                // The score comes up behind the coach's words, which have done their work.
+                Overlay().HideMascotMessage();
+            }
             const float cheer = score == ScoreTypes::HOME_RUN ? 3.5f : 1.5f;
             co_await Seconds{cheer};
             const bool isCelebrated = m_match->IsDoingHomeRunAnimation;
