@@ -496,7 +496,7 @@ Routine MatchHud::ShowPitchingSpeed(int speed)
     const float heat = InverseLerp(game.PitchSpeedRedHighlightLowerBound(), game.PitchSpeedRedHighlightUpperBound(),
                                    static_cast<float>(speed));
     pitchingSpeedText->SetText(Format(Localization::Get("BALL_SPEED_MPH"), speed));
-    pitchingSpeedText->SetColor(Lerp(Colors::kWhite, Colors::kRed, heat).WithAlpha(0));
+    pitchingSpeedText->SetColor(Lerp(Colors::kWhite, Theme::ColorOf("@coral"), heat).WithAlpha(0));
     pitchingSpeedLabel->SetAlpha(0);
     pitchingSpeedLabel->Owner()->SetActive(true);
     Tweens::Fade(pitchingSpeedLabel, defaultPitchSpeedOpacity, 0.1f).With(Ease::InQuad);
