@@ -163,6 +163,13 @@ TimeSpan Client::TimeSinceLastHeartbeat() const
     return TimeSpan::FromSeconds(Clock::RealTime() - *m_lastHeartbeatSeenTime);
 }
 
+TimeSpan Client::TimeSinceLastMessage() const
+{
+    if (!m_connection)
+        return TimeSpan::Max();
+    return TimeSpan::FromSeconds(Clock::RealTime() - m_connection->endpoint.LastArrivalTime());
+}
+
 bool Client::AwaitsAcknowledgement() const
 {
     return m_connection && m_connection->endpoint.AwaitsAcknowledgement();

@@ -48,6 +48,8 @@ public:
     Net::MatchStatus MatchStatus() const;
     // The start of a connection counts as one. Before the first, it is the longest span there is.
     TimeSpan TimeSinceLastHeartbeat() const;
+    // The same for every message of the relay, also one that only passes a move on or acknowledges one.
+    TimeSpan TimeSinceLastMessage() const;
     // Whether the relay has yet to take a reliable message.
     bool AwaitsAcknowledgement() const;
 

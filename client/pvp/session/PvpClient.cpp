@@ -114,11 +114,13 @@ bool PvpClient::AwaitsRelay() const
 
 void PvpClient::DetectFailure()
 {
+    // Not only of heartbeats: a bad line may lose them all for so long, though moves still come.
+    const TimeSpan silence = m_client.TimeSinceLastMessage();
     if (m_assertingConnection && !IsConnectedOrConnecting()) {
         m_logger.Debug("Triggering ClosedByRemote, {0} amd {1}", ClientStatus(), MatchStatus());
         DisconnectInternal(DisconnectReasons::ClosedByRemote);
     } else if (ClientStatus() == ClientStatus::Connecting &&
-               TimeSinceLastHeartbeat() >= GameSettings::Settings().PvpClientConfig().HeartbeatTimeout) {
+               silence >= GameSettings::Settings().PvpClientConfig().HeartbeatTimeout) {
         m_logger.Debug("Triggering NoHeartbeat, {0} amd {1}", ClientStatus(), MatchStatus());
         DisconnectInternal(DisconnectReasons::NoHeartbeat);
     }

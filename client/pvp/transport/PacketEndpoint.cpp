@@ -1,7 +1,5 @@
 #include "client/pvp/transport/PacketEndpoint.h"
 
-#include "engine/core/Clock.h"
-
 #include <thread>
 
 namespace Tessar::PacketServices {
@@ -114,6 +112,7 @@ void PacketEndpoint::Receive(ByteView datagram)
     if (const auto* fault = std::get_if<DatagramFault>(&decoded))
         return ReportDrop(*fault);
     Packet& packet = std::get<Packet>(decoded);
+    m_lastArrivalTime = Clock::RealTime();
 
     if (const std::optional<int32_t> id = packet.AcknowledgedId()) {
         log.Debug("Server sends ack for {0}", *id);

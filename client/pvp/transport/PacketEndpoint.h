@@ -2,6 +2,7 @@
 
 #include "client/Prelude.h"
 #include "client/pvp/transport/Logger.h"
+#include "engine/core/Clock.h"
 #include "platform/wire/Reliability.h"
 #include "platform/wire/Sockets.h"
 
@@ -43,6 +44,8 @@ public:
     // Sends what waits in the outgoing channel now, if there is a socket.
     void PacketizeDataTask();
 
+    // When the relay was last heard, in whatever message. The start counts as one.
+    double LastArrivalTime() const { return m_lastArrivalTime; }
     // Of a reliable message, sent or still queued.
     bool AwaitsAcknowledgement() const { return !m_packetsInFlight.empty() || !m_channelReader.empty(); }
 
@@ -78,6 +81,7 @@ private:
     // In the real seconds of the engine's clock.
     double m_nextSocketTime = 0;
     double m_nextResendTime = 0;
+    double m_lastArrivalTime = Clock::RealTime();
     bool m_isShuttingDown = false;
     bool m_isFinished = false;
 };

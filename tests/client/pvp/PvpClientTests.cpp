@@ -286,6 +286,19 @@ TEST_F(PvpClientTest, ARelayThatDiesEndsTheLinkAfterTwentySeconds)
     EXPECT_EQ(pvp->LastDisconnectReason(), DisconnectReasons::NoHeartbeat);
 }
 
+TEST_F(PvpClientTest, ARelayWhoseHeartbeatsAreLostIsNotGivenUpWhileItPassesMovesOn)
+{
+    ScriptedRelay relay;
+    StartMatchOn(relay);
+    LoadMatch();
+    stage.Run(15);
+    relay.Send("Ready");
+    stage.Run(15);
+    EXPECT_EQ(pvp->ClientStatus(), ClientStatus::Connecting);
+    SecondsUntilDisconnected();
+    EXPECT_NEAR(pvp->TimeSinceLastHeartbeat().TotalSeconds(), 35, 0.1);
+}
+
 TEST_F(PvpClientTest, ARelayThatStartsLateIsReachedUnlessItIsTooLate)
 {
     for (const double delay : {18.0, 21.0}) {
