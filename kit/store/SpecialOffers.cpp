@@ -2,8 +2,10 @@
 
 #include "kit/core/Rule.h"
 #include "kit/shared/Notices.h"
+#include "kit/shared/Pending.h"
 #include "kit/shared/Period.h"
 #include "kit/shared/Player.h"
+#include "kit/store/Purchases.h"
 
 #include <algorithm>
 
@@ -157,13 +159,16 @@ bool IsDue(const Game& game, Text key)
     return HasFired(game, trigger) && WouldStart(game, trigger, key);
 }
 
+double PriceAt(const Game& game, const Node& group, int64_t index)
+{
+    return game.Tuning("catalog")["Items"][ProductOf(group["Offers"][index])]["Price"].Number(0);
+}
+
 // For the groups that ask for it, the dearest product of a price that the player has paid before.
 int64_t PrimaryIndex(const Game& game, Text key)
 {
     const Node group = Groups(game)[key];
-    const auto price = [&](int64_t index) {
-        return game.Tuning("catalog")["Items"][ProductOf(group["Offers"][index])]["Price"].Number(0);
-    };
+    const auto price = [&](int64_t index) { return PriceAt(game, group, index); };
     int64_t primary = group["PrimaryOfferIndex"].Int(0);
     if (group["UseMaxIAP"].Bool(false))
         for (int64_t index = 0; index < group["Offers"].Size(); ++index)
@@ -282,12 +287,25 @@ void FireOnLoss(Game& game, const MatchEnded& match)
     }
 }
 
+// A free step of a triple offer belongs to whoever has paid for the one before it, though he did not take it in time.
+void LeaveStepPaidFor(Game& game, Text key, int64_t index)
+{
+    const Node group = Groups(game)[key];
+    const Node step = group["Offers"][index];
+    if (step.Exists() && IsTriple(group) && PriceAt(game, group, index - 1) > 0 && PriceAt(game, group, index) == 0)
+        LeaveForHub(game, ProductContents(game, ProductOf(step)));
+}
+
 // Not sooner: a dialog that is still open reads the record of its offer.
 void ForgetEnded(Game& game, const SessionStarted&)
 {
-    for (const std::string& key : Held(game).Keys())
-        if (!IsOfferActive(game, key))
-            Held(game)[key].Erase();
+    for (const std::string& key : Held(game).Keys()) {
+        if (IsOfferActive(game, key))
+            continue;
+        const int64_t steps = Groups(game)[key]["Offers"].Size();
+        LeaveStepPaidFor(game, key, steps - Held(game)[key]["OfferProducts"].Size());
+        Held(game)[key].Erase();
+    }
 }
 
 void Display(Game& game, Text key)
@@ -413,6 +431,11 @@ void CountOfferPurchase(Game& game, Text product)
     // The offer may have run out while the payment was open, or one of a set may have been bought singly.
     const std::string selling = OfferSelling(game, product);
     const std::string key = selling.empty() ? OfferListing(game, product) : selling;
+    // Somebody else may have had to approve the payment, which takes days.
+    if (!Held(game).Has(key))
+        for (const Node& offer : Groups(game)[key]["Offers"].Children())
+            if (ProductOf(offer) == product)
+                LeaveStepPaidFor(game, key, offer.Index() + 1);
     if (!Holds(Held(game)[key], product) && !IsBuyAll(Held(game)[key], product))
         return;
     LowerLimits(Held(game)[key], product);

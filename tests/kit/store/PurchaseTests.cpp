@@ -245,6 +245,23 @@ TEST_F(Purchases, ATripleOfferUnlocksInOrderAndASetSellsInAnyOrderOrAtOnce)
     EXPECT_EQ(Ask("get_active_iap_sales_offers"), json::array());
 }
 
+TEST_F(Purchases, TheFreeStepAfterAPaidOneComesByItselfOnceTheOfferHasEnded)
+{
+    const auto gifts = [&] { return kit.Ask("pending_rewards_core", "get_count", 32); };
+    kit.Command("Debug_RefreshStoreOffers", false, "steps");
+    Buy("second");
+    for (int start = 0; start < 2; ++start) {
+        kit.Wait(3 * kHour);
+        kit.Relaunch();
+        EXPECT_EQ(gifts(), 1);
+    }
+    EXPECT_THAT(kit.Ask("pending_rewards_core", "get_values"), Includes(R"([{"currency": {"Fame": 1}}])"_json));
+    // Approved so late that the offer is forgotten.
+    Buy("second");
+    Buy("third");
+    EXPECT_EQ(gifts(), 2);
+}
+
 TEST_F(Purchases, AMultiDayProductLosesNoDay)
 {
     EXPECT_EQ(Buy("camp").at("currency"), R"({"Fame": 1})"_json);
