@@ -63,12 +63,6 @@ bool IsActive(const Game& game)
     return Chain(game).Exists() && TimeLeft(game) > 0;
 }
 
-// A chain that is due counts as full, or the hub would hide the way to the screen that renews it.
-bool HasVideosLeft(const Game& game)
-{
-    return !IsActive(game) || VideosLeft(game) > 0;
-}
-
 bool IsReached(const Game& game, const Node& milestone)
 {
     return VideosClaimed(game) >= milestone["WatchRequirement"].Int(0);
@@ -81,6 +75,13 @@ Rewards Unclaimed(const Game& game)
         if (IsReached(game, milestone) && !IsClaimed(game, "Track", milestone.Index()))
             rewards += Rewards::FromBundle(milestone["Reward"]);
     return rewards;
+}
+
+// A chain that is due counts as full, and a milestone as a video, or the hub would hide the way to the screen that
+// renews the one and pays the other.
+bool HasVideosLeft(const Game& game)
+{
+    return !IsActive(game) || VideosLeft(game) > 0 || !Unclaimed(game).IsEmpty();
 }
 
 void Renew(Game& game)

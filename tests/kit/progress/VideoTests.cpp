@@ -121,7 +121,8 @@ TEST(VideoChain, RewardsGoInAnyOrderButTheLastAndFillTheTrack)
 
     Travel(kit, 23 * kHour);
     kit.Command("RefreshChainVideoRewards");
-    EXPECT_EQ(kit.Ask(kAds, "has_chain_reward_videos_left", kit.Now()), 0);
+    // Two milestones wait.
+    EXPECT_EQ(kit.Ask(kAds, "has_chain_reward_videos_left", kit.Now()), 1);
     EXPECT_EQ(kit.Ask(kAds, "get_current_chain_reward_time_left", kit.Now()), 1.0 * kHour);
 
     Travel(kit, kHour);

@@ -227,6 +227,21 @@ TEST(ChainVideoRewards, ComeAnewUnderTheirScreen)
     EXPECT_TRUE(game.RunUntil([&] { return game.CanTap("Watch"); }, 2));
 }
 
+TEST(ChainVideoRewards, HaveTheirThumbnailUntilTheLastMilestoneIsClaimed)
+{
+    GameStage game(Player::Calm);
+    RulesStage::Do("RefreshChainVideoRewards");
+    for (int index = 0; index < 5; ++index)
+        RulesStage::Do("ClaimNextChainVideoReward", index);
+    for (int milestone = 0; milestone < 3; ++milestone) {
+        HubScreen::Show();
+        game.See("Free Rewards", 90);
+        RulesStage::Do("ClaimRewardTrackReward", milestone);
+    }
+    HubScreen::Show();
+    EXPECT_FALSE(game.RunUntil([&] { return game.Sees("Free Rewards"); }, 90));
+}
+
 TEST(ChainVideoRewards, TheStoresButtonCountsThemWhenTheirPopupCloses)
 {
     GameStage game(Player::Calm);
