@@ -101,6 +101,8 @@ private:
 
     DateTime m_startTime;
     int m_pitchesCount = 0;
+    // The last hit may be of more than the boss has left.
+    int m_healthBeforeHit = 0;
     int m_bossHits = 0;
     int m_bossScorcherHits = 0;
     int m_minionsSpawned = 0;

@@ -39,6 +39,8 @@ namespace {
 // A pitch that meets neither bat nor strike zone in this time counts as missed.
 constexpr float kLongestHuntPitch = 6;
 constexpr float kGetUpSeconds = 0.6f;
+// Longer than a pitch lasts, for its health to be seen at 0.
+constexpr float kBossFallSeconds = 1;
 
 bool IsClubHunt(const MatchManager& match)
 {
@@ -56,6 +58,7 @@ void BossHuntMatchLoop::OnStart()
     m_boss->OnBossDamaged.Add(this, &BossHuntMatchLoop::OnBossDamaged);
     m_tuning = m_field->GetData().MatchData;
     m_waves = m_tuning->GetMatchDataByBossHealth(m_boss->GetHealthT());
+    m_healthBeforeHit = m_boss->CurrentHealth;
     m_startTime = Clock::UtcNow();
 
     BindButtons();
@@ -140,6 +143,8 @@ Routine BossHuntMatchLoop::Loop()
     }
     // A ball that was still flying may have killed it behind the offer, which must get its answer first.
     co_await Until([&] { return !m_isOfferingSecondChance; });
+    Decide();
+    co_await Seconds{kBossFallSeconds};
     MatchEnd();
 }
 
@@ -198,7 +203,7 @@ void BossHuntMatchLoop::OnStrike()
 
 void BossHuntMatchLoop::UpdateStanceButton() const
 {
-    m_hud->toggleBattingStanceButton->Owner()->SetActive(!m_isPitching);
+    m_hud->toggleBattingStanceButton->Owner()->SetActive(!m_isPitching && !m_boss->IsDead());
     m_hud->toggleBattingStanceButton->SetInteractable(!m_isPitching && !m_playerIsCrossingPlate && !m_deadBatter);
 }
 
@@ -339,7 +344,7 @@ void BossHuntMatchLoop::OnBossDamaged(float baseDamage, float bonusDamage, float
         m_hud->DisplayDamageTaken(-(baseDamage + scorcherDamage), false, 0);
     if (bonusDamage != 0)
         m_hud->DisplayDamageTaken(-bonusDamage, true, 0.5f);
-    m_hud->AnimateHealthText(health, health + RoundDown(baseDamage + bonusDamage + scorcherDamage), m_boss->MaxHealth);
+    m_hud->AnimateHealthText(health, std::exchange(m_healthBeforeHit, health), m_boss->MaxHealth);
 
     ++m_bossHits;
     m_bossScorcherHits += scorcherDamage != 0;
