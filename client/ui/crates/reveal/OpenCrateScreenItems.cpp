@@ -265,6 +265,8 @@ Routine OpenCrateScreen::PresentChoice(CardRewardType type, std::string pendingI
     co_await Seconds{SeenFirst::kSeconds};
     options->SetTakesTouches(true);
     co_await Until([&] { return !pick->id.empty(); });
+    options->SetTakesTouches(false);
+    co_await Seconds{PickRewardDisplay::kChoiceSeconds};
     co_await TakeAway();
     co_await WaitForClaim(pendingId, pick->isAccepted);
     m_userPromptTransform->Owner()->SetActive(true);

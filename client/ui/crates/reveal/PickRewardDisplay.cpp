@@ -5,6 +5,7 @@
 #include "client/ui/collection/CardDetailsWidget.h"
 #include "client/ui/collection/lineup/BatWidgets.h"
 #include "engine/core/RegisterClass.h"
+#include "engine/tween/Tweens.h"
 
 REGISTER_CLASS(PickRewardItemWidget);
 REGISTER_CLASS(PickRewardDisplay);
@@ -44,8 +45,17 @@ void PickRewardItemWidget::Offer(const GameState& gamestate, const std::string& 
     m_disableChoice = false;
 }
 
+void PickRewardItemWidget::ShowChoice(const std::string& selection)
+{
+    m_disableChoice = true;
+    const float size = selection == m_selectionId ? 1.1f : 0;
+    Tweens::Scale(GetTransform(), size, PickRewardDisplay::kChoiceSeconds / 2);
+}
+
 void PickRewardItemWidget::ResetDisplay()
 {
+    Tweens::KillAll(GetTransform());
+    GetTransform()->SetLocalScale({1, 1, 1});
     m_cardItem->Owner()->SetActive(false);
     m_batItem->Owner()->SetActive(false);
 }
@@ -78,7 +88,7 @@ void PickRewardDisplay::SetupBats(const GameState& gamestate, const std::string&
 void PickRewardDisplay::OnChoiceSelected(const std::string& selection,
                                          const GameServer::CommandApi::ClaimPendingReward::Result& result)
 {
-    m_option1->DisableChoice();
-    m_option2->DisableChoice();
+    m_option1->ShowChoice(selection);
+    m_option2->ShowChoice(selection);
     m_callback(selection, result);
 }

@@ -21,7 +21,8 @@ public:
     void SetupBat(const GameState&, const std::string& pendingRewardId, const std::string& batId, int amount,
                   const OnPickRewardCallback&);
     void OnSelect();
-    void DisableChoice() { m_disableChoice = true; }
+    // The one that was taken stands out, and the other leaves.
+    void ShowChoice(const std::string& selection);
     void ResetDisplay();
 
 private:
@@ -44,6 +45,8 @@ private:
 class PickRewardDisplay : public Component {
 public:
     static constexpr bool kNeedsRect = true;
+    // That it takes to see which one was taken.
+    static constexpr float kChoiceSeconds = 0.4f;
     using GameState = PickRewardItemWidget::GameState;
     using OnPickRewardCallback = PickRewardItemWidget::OnPickRewardCallback;
 
