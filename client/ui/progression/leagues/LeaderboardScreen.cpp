@@ -77,7 +77,11 @@ void LeaderboardPage::CheckForCallouts()
         return HideCallouts();
     CalloutScreen::ShowMascot(CalloutItemOrientation::MASCOT_TOP_LEFT, "VisitedWeeklyLeague2", 0, true);
     CalloutScreen::ShowHighlight({}, 0, CalloutScreen::kTapToDismiss);
-    CalloutScreen::Instance()->OnCalloutTapped = {this, &LeaderboardPage::OnInfoButtonPressed};
+    CalloutScreen::ShowTapToContinue(true, true);
+    CalloutScreen::Instance()->OnCalloutTapped = {this, [this] {
+                                                      CalloutScreen::ShowTapToContinue(false, false);
+                                                      OnInfoButtonPressed();
+                                                  }};
     gamestate()->ExecuteCommand(CommandApi::CalloutState::VisitedWeeklyLeague{});
 }
 
