@@ -8,6 +8,7 @@
 #include "engine/device/Application.h"
 #include "engine/render/Sprite.h"
 #include "engine/tween/Tweens.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "platform/crash_reporter/CrashReporter.h"
 
@@ -15,6 +16,8 @@ REGISTER_CLASS(SplashScreenImage);
 REGISTER_CLASS(SplashScreen);
 
 namespace {
+
+constexpr float kLogoFadeSeconds = 0.3f;
 
 void NameBuildInCrashReports()
 {
@@ -34,6 +37,14 @@ void SplashScreenImage::SetSeasonalSplashScreen()
     splashImage->SetSprite(seasons[Clock::LocalNow().ToParts().month % 12 / 3]);
 }
 
+void SplashScreen::FadeLogo()
+{
+    if (logoScreen)
+        Tweens::Fade(logoScreen->GetOrAddComponent<CanvasGroup>(), 0, kLogoFadeSeconds).OnComplete(this, [this] {
+            HideLogo();
+        });
+}
+
 void SplashScreen::HideLogo()
 {
     if (logoScreen)
@@ -50,7 +61,7 @@ void SplashScreen::OnWake()
 
 void SplashScreen::OnStart()
 {
-    CallLater(logo_splash_display_duration, [this] { HideLogo(); });
+    CallLater(logo_splash_display_duration, [this] { FadeLogo(); });
     Tweens::Reserve(500, 125);
     StartRoutine(WakeManagers());
 }

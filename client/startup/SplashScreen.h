@@ -41,6 +41,7 @@ public:
 private:
     void OnWake() override;
     void OnStart() override;
+    void FadeLogo();
     Routine WakeManagers();
 
     BOOST_DESCRIBE_CLASS(SplashScreen, (SplashScreenImage), (singletonInstance, logoScreen), (), ())
