@@ -2,6 +2,7 @@
 
 #include "engine/base/TimeSpan.h"
 #include "engine/core/Engine.h"
+#include "engine/core/MachineSleep.h"
 #include "engine/core/SimulatedDate.h"
 
 #include <algorithm>
@@ -21,6 +22,8 @@ struct State {
     SteadyClock::time_point start = SteadyClock::now();
     int32_t firstTickCount = 0;
     double simulatedFrameTime = Clock::kSimulatedFrameTime;
+    double simulatedSleep = 0;
+    double sleepBeforeStart = 0;
 
     int64_t frameCount = 0;
     double gameTime = 0;
@@ -38,6 +41,7 @@ struct State {
 State s_clock;
 // In frames of the usual length, whose sum is exact.
 std::atomic<double> s_simulatedFrames;
+std::atomic<double> s_countedSleep;
 
 double FrameStartTime(TimeBase base)
 {
@@ -47,6 +51,30 @@ double FrameStartTime(TimeBase base)
 DateTime AddTicks(DateTime date, int64_t ticks)
 {
     return DateTime::FromTicks(date.Ticks() + ticks);
+}
+
+double Read(clockid_t clock)
+{
+    std::timespec time{};
+    clock_gettime(clock, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
+}
+
+// All the sleep since the machine was switched on. Neither a change of the date nor a long frame adds to it.
+double SecondsAsleep()
+{
+    if (s_clock.simulatedStart)
+        return s_clock.simulatedSleep;
+    // In this order, so that a process that is stopped in between has not slept.
+    const double withSleep = Read(CLOCK_BOOTTIME);
+    return withSleep - Read(CLOCK_MONOTONIC);
+}
+
+double SecondsAwake()
+{
+    if (s_clock.simulatedStart)
+        return s_simulatedFrames * Clock::kSimulatedFrameTime;
+    return std::chrono::duration<double>(SteadyClock::now() - s_clock.start).count();
 }
 
 } // namespace
@@ -73,14 +101,25 @@ float Clock::SceneTime()
 
 double Clock::RealTime()
 {
-    if (s_clock.simulatedStart)
-        return s_simulatedFrames * kSimulatedFrameTime;
-    return std::chrono::duration<double>(SteadyClock::now() - s_clock.start).count();
+    return SecondsAwake() + s_countedSleep;
 }
 
 float Clock::UnscaledFrameTime()
 {
     return s_clock.unscaledFrameTime;
+}
+
+double Clock::UncountedSleep()
+{
+    return SecondsAsleep() - s_clock.sleepBeforeStart - s_countedSleep;
+}
+
+void Clock::CountSleep()
+{
+    const double sleep = UncountedSleep();
+    s_countedSleep += sleep;
+    // It is no part of the next frame.
+    s_clock.realTime += sleep;
 }
 
 int32_t Clock::TickCount()
@@ -91,7 +130,8 @@ int32_t Clock::TickCount()
 DateTime Clock::UtcNow()
 {
     if (s_clock.simulatedStart)
-        return AddTicks(*s_clock.simulatedStart, std::llround(RealTime() * TimeSpan::kTicksPerSecond));
+        return AddTicks(*s_clock.simulatedStart,
+                        std::llround((SecondsAwake() + SecondsAsleep()) * TimeSpan::kTicksPerSecond));
     const std::chrono::nanoseconds sinceEpoch = std::chrono::system_clock::now().time_since_epoch();
     return AddTicks(DateTime::FromUnixSeconds(0), sinceEpoch.count() / 100);
 }
@@ -99,6 +139,11 @@ DateTime Clock::UtcNow()
 void Clock::MoveSimulatedDate(TimeSpan span)
 {
     s_clock.simulatedStart = s_clock.simulatedStart.value() + span;
+}
+
+void Clock::SimulateSleep(TimeSpan span)
+{
+    s_clock.simulatedSleep += span.TotalSeconds();
 }
 
 void Clock::SetSimulatedFrameTime(double seconds)
@@ -147,7 +192,9 @@ float Clock::RunningPhysicsStep()
 void Clock::Start(const EngineSettings& settings)
 {
     s_clock = {.simulatedStart = settings.simulatedStart};
+    s_clock.sleepBeforeStart = SecondsAsleep();
     s_simulatedFrames = 0;
+    s_countedSleep = 0;
     const auto uptime = std::chrono::duration_cast<std::chrono::milliseconds>(s_clock.start.time_since_epoch());
     s_clock.firstTickCount = settings.seed.value_or(static_cast<int32_t>(uptime.count()));
 }

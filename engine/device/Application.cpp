@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/core/Engine.h"
+#include "engine/core/MachineSleep.h"
 #include "engine/device/Input.h"
 #include "engine/device/WebRequest.h"
 
@@ -9,7 +10,24 @@ namespace engine {
 
 namespace {
 
+constexpr double kShortestSleep = 1;
+
+// Whoever closes a laptop has left the game, too, though no window tells of it.
+void TakeSleepForAbsence()
+{
+    if (Clock::UncountedSleep() < kShortestSleep)
+        return;
+    const bool wasAway = Engine::Current().IsPaused();
+    Application::Leave();
+    Clock::CountSleep();
+    if (!wasAway)
+        Application::Return();
+}
+
 struct ApplicationState {
+    // Before the window's events, which may tell of the return.
+    ApplicationState() { Engine::Current().Join(FrameStep::Platform, TakeSleepForAbsence); }
+
     ApplicationIdentity identity;
     std::string launchLink;
     std::unique_ptr<Host> host = std::make_unique<Host>();

@@ -128,6 +128,7 @@ constexpr StepReader kStepReaders[] = {
     {"wait", [](InputScript& script, const Json& json) { script.Wait(json.AsNumber()); }},
     {"waitFrames", [](InputScript& script, const Json& json) { script.WaitFrames(CountFrom(json)); }},
     {"later", [](InputScript& script, const Json& json) { script.Later(json.AsNumber()); }},
+    {"sleep", [](InputScript& script, const Json& json) { script.Sleep(json.AsNumber()); }},
     {"tap", [](InputScript& script, const Json& json) { script.Tap(PlaceFrom(json)); }},
     {"drag", ReadDrag},
     {"press", [](InputScript& script, const Json& json) { script.Press(ParseEnum<Key>(json.AsText())); }},
@@ -298,6 +299,11 @@ InputScript& InputScript::WaitFrames(int count)
 InputScript& InputScript::Later(double seconds)
 {
     return Do([seconds] { Clock::MoveSimulatedDate(TimeSpan::FromSeconds(seconds)); });
+}
+
+InputScript& InputScript::Sleep(double seconds)
+{
+    return Do([seconds] { Clock::SimulateSleep(TimeSpan::FromSeconds(seconds)); }).WaitFrames(1);
 }
 
 InputScript& InputScript::Tap(Place place)

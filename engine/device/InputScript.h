@@ -65,6 +65,8 @@ public:
     InputScript& WaitFrames(int count);
     // Sets the date on in place of a long wait. Only on the simulated clock.
     InputScript& Later(double seconds);
+    // Closes the laptop for so long, and opens it. Only on the simulated clock.
+    InputScript& Sleep(double seconds);
 
     // These four last into the frame after their last input, so the next step finds what they have opened.
     // A finger goes down in one frame and up in the next. It reaches whatever lies on top at that place.

@@ -13,6 +13,7 @@
 #include "client/ui/framework/MenuManager.h"
 #include "engine/assets/SceneLoader.h"
 #include "engine/core/Scene.h"
+#include "engine/core/SimulatedDate.h"
 #include "engine/device/Application.h"
 #include "engine/device/InputScript.h"
 #include "engine/device/Screen.h"
@@ -178,6 +179,20 @@ TEST(Reboot, OnlyMoreThanAQuarterOfAnHourAwayBeginsAtTheSplash)
     game.Run(5);
     EXPECT_TRUE(IsAtStartMenu());
     EXPECT_EQ(TimesLogged(game, "[smoke] complete"), 2);
+}
+
+TEST(Reboot, ALaptopThatWasClosedBeginsAtTheSplashAndADateSetByHandDoesNot)
+{
+    GameStage game(Player::Calm);
+    const Ref<SceneObject> mark = LeaveMark();
+    Clock::MoveSimulatedDate(TimeSpan::FromHours(10));
+    game.Run(5);
+    EXPECT_TRUE(mark);
+
+    Clock::SimulateSleep(TimeSpan::FromHours(10));
+    game.Frame();
+    EXPECT_FALSE(mark);
+    game.AwaitBoot();
 }
 
 TEST(Reboot, NothingIsRefreshedWhileAFullOneLasts)

@@ -1,4 +1,6 @@
 #include "engine/base/Error.h"
+#include "engine/core/Clock.h"
+#include "engine/core/SimulatedDate.h"
 #include "engine/device/Application.h"
 #include "engine/device/Input.h"
 #include "tests/support/Stage.h"
@@ -48,6 +50,21 @@ TEST(Application, LeavingCancelsAFingerThatIsDown)
     Application::Return();
     stage.Frame();
     EXPECT_THAT(Input::Touches(), ElementsAre(testing::FieldsAre(0, Vector2{3, 4}, TouchPhase::Cancelled)));
+}
+
+TEST(Application, AMachineThatSleepsWhileTheGameIsMinimisedDoesNotBringItBack)
+{
+    Stage stage;
+    Application::SetIdentity({});
+    Application::Leave();
+    Clock::SimulateSleep(TimeSpan::FromHours(8));
+    stage.Frame(2);
+    EXPECT_TRUE(Engine::Current().IsPaused());
+    EXPECT_NEAR(Clock::RealTime(), 8 * 3600, 0.1);
+
+    Application::Return();
+    stage.Frame();
+    EXPECT_LT(Clock::UnscaledFrameTime(), 0.1);
 }
 
 TEST(Application, ReportsMadeInAPauseReachEveryListenerAfterIt)

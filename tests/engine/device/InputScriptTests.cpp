@@ -1,6 +1,7 @@
 #include "engine/base/Error.h"
 #include "engine/base/Format.h"
 #include "engine/core/RectTransform.h"
+#include "engine/device/Application.h"
 #include "engine/device/InputScript.h"
 #include "tests/support/Stage.h"
 
@@ -75,6 +76,18 @@ TEST(InputScript, APauseOf200SecondsMovesOnlyRealTime)
     EXPECT_THAT(
         Watch(stage, InputScript().At(1).Leave().Leave().Wait(200).Return()),
         ElementsAre("blur real 1 game 1", "pause real 1 game 1", "resume real 201 game 1", "focus real 201 game 1"));
+}
+
+TEST(InputScript, ASleepOfTheMachineIsAnAbsence)
+{
+    Stage stage;
+    // As every program does first.
+    Application::SetIdentity({});
+    const DateTime before = Clock::UtcNow();
+    EXPECT_THAT(Watch(stage, InputScript::FromJson(R"([{"at": 1}, {"sleep": 200}, {"wait": 1}])")),
+                ElementsAre("blur real 1.02 game 1.02", "pause real 1.02 game 1.02", "resume real 201.02 game 1.02",
+                            "focus real 201.02 game 1.02"));
+    EXPECT_NEAR((Clock::UtcNow() - before).TotalSeconds(), 202, 0.1);
 }
 
 TEST(InputScript, OnlyTheDateMovesInPlaceOfALongWait)
