@@ -5,6 +5,7 @@
 #include "kit/events/Schedule.h"
 #include "kit/shared/Contests.h"
 #include "kit/shared/Grant.h"
+#include "kit/shared/Wallet.h"
 
 namespace kit {
 namespace {
@@ -42,7 +43,9 @@ json::object PurchaseSpecialBat(Game& game, Text bat, Text source)
     const Node prices = SpecialPrices(game, source == "Metagame" ? Contest::Race : Contest::GameMode);
     const Node price = prices[!prices.Has(bat) && bat == SeasonBat(game) ? kSeasonBat : bat];
     Require(price.Exists(), "The bat is not on offer");
-    Buy(game, Bag(price), {.bats = {{std::string(bat), 1}}});
+    // The player takes it in his hand at once, so there is nothing to reveal.
+    Pay(game, Bag(price));
+    Grant(game, {.bats = {{std::string(bat), 1}}});
     return {{"Success", true}};
 }
 

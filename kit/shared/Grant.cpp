@@ -218,7 +218,7 @@ json::object Grant(Game& game, Rewards rewards)
 json::object Buy(Game& game, const Bag& price, const Rewards& rewards)
 {
     Pay(game, price);
-    json::object answer = Grant(game, rewards);
+    json::object answer = KeepUntilSeen(game, Grant(game, rewards));
     answer["cost"] = ToJson(price);
     return answer;
 }

@@ -38,8 +38,8 @@ PendingId AddPending(Game&, PendingType, const Rewards&, Text id = "", const jso
 // For rewards that no screen will ask for, such as what was earned but not claimed when its period ends: the hub claims
 // and presents them by itself. Does nothing for empty ones.
 void LeaveForHub(Game&, const Rewards&);
-// What a post tells of is the player's already, but he sees it only in the reveal that follows. The answer gets a
-// receipt, with which the client confirms that he has.
+// What a post or a purchase tells of is the player's already, but he sees it only in the reveal that follows. The
+// answer gets a receipt, with which the client confirms that he has.
 json::object KeepUntilSeen(Game&, json::object answer);
 // At a start. Most kinds are claimed only by the screen that asked for them, a moment later, and what is queued is
 // shown by whoever awaits the post. The hub presents what the end of the last session has left in between.

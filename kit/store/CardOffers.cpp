@@ -6,6 +6,7 @@
 #include "kit/shared/Defaults.h"
 #include "kit/shared/Grant.h"
 #include "kit/shared/Notices.h"
+#include "kit/shared/Pending.h"
 #include "kit/shared/Player.h"
 #include "kit/shared/Wallet.h"
 
@@ -270,7 +271,7 @@ json::object ClaimFreeItem(Game& game, bool isAfterVideo)
     for (const auto& [type, bag] : kFreeItemBags)
         if (type == item.type)
             (rewards.*bag).Add(FreeClaims(game)["Id"].Text(), item.amount);
-    json::object answer = Grant(game, rewards);
+    json::object answer = KeepUntilSeen(game, Grant(game, rewards));
     answer["offerType"] = item.type;
     return answer;
 }

@@ -5,6 +5,7 @@
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/rules/economy/StoreFunctions.h"
 #include "client/session/GameStateApi.h"
+#include "client/session/RewardClaims.h"
 #include "client/ui/collection/cosmetics/BallTrailEffectDisplayWidget.h"
 #include "client/ui/collection/cosmetics/EffectInfoScreens.h"
 #include "client/ui/framework/DynamicImage.h"
@@ -95,8 +96,13 @@ void BallTrailEffectPurchaseScreen::OnBuyButtonPressed()
 
 void BallTrailEffectPurchaseScreen::Purchase()
 {
-    if (CloseIfUnavailable() || !StoreItems::BuyCosmetic(m_cosmeticType, m_productId, m_optionIndex))
+    if (CloseIfUnavailable())
         return;
+    StoreItems::Rewards trail = StoreItems::BuyCosmetic(m_cosmeticType, m_productId, m_optionIndex);
+    if (!trail)
+        return;
+    // It has flown through the preview already.
+    RewardClaims::ConfirmSeen(*trail);
     audioEvents()->buttonSpendGems.Play();
     OnBackPressed();
     audioEvents()->salesagentVO.purchasesuccessBats.Play();

@@ -7,6 +7,7 @@
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
+#include "client/session/RewardClaims.h"
 #include "client/ui/collection/lineup/BoostWidgets.h"
 #include "client/ui/modes/GameModeScreen.h"
 #include "client/ui/modes/race/MetagameBatSelectWidget.h"
@@ -60,10 +61,11 @@ void BoostPurchaseConfirmationPopupDialog::Show(const std::string& boostID)
 
 void BoostPurchaseConfirmationPopupDialog::Buy()
 {
-    const auto result =
-        gamestate()->ExecuteCommand(CommandApi::Boost::PurchaseBoost{._boostID = m_itemId, ._amount = 1});
-    if (!result.Success)
+    auto result = gamestate()->ExecuteCommand(CommandApi::Boost::PurchaseBoost{._boostID = m_itemId, ._amount = 1});
+    if (!result.reward)
         return Purchases::ShowRefusal();
+    // It is chosen at once.
+    RewardClaims::ConfirmSeen(*result.reward);
     BoostPurchaseConfirmationPopupScreen::Close();
     if (const auto type = TryParseEnum<BoostType>(gamestate()->Boosts().GetBoostType(m_itemId)))
         EventManager::Raise(BoostSelectWidget::BoostSelectedEvent(m_itemId, *type));

@@ -7,6 +7,7 @@
 #include "client/rules/economy/CardFunctions.h"
 #include "client/rules/economy/EquipmentFunctions.h"
 #include "client/session/GameStateApi.h"
+#include "client/session/RewardClaims.h"
 #include "client/session/Tuning.h"
 #include "client/ui/collection/CardDetailsWidget.h"
 #include "client/ui/collection/CardStatItem.h"
@@ -176,8 +177,12 @@ void StoreItemPurchasePopupScreen::Purchase()
         return;
     if (m_item.type == Bat)
         return PurchaseBat();
-    if (!(m_item.type == PlayerCard ? StoreItems::BuyCard : StoreItems::BuyEquipment)(m_item.id))
+    StoreItems::Rewards rewards =
+        (m_item.type == PlayerCard ? StoreItems::BuyCard : StoreItems::BuyEquipment)(m_item.id);
+    if (!rewards)
         return;
+    // The popup counts the copies up itself.
+    RewardClaims::ConfirmSeen(*rewards);
     audioEvents()->salesagentVO.purchasesuccessCards.Play();
     StoreScreen::RefreshItemsPanel();
     ShowAgain(m_item);

@@ -389,6 +389,26 @@ TEST(StoreItems, ThePopupSellsACardInPlaceUntilItIsSoldOut)
     game.See("0 left");
 }
 
+TEST(StoreItems, OnlyWhatWasBoughtAndNotSeenIsRevealedInTheNextSession)
+{
+    Shopper game;
+    game.Enter(Section::CardOffers);
+    game.TapOnShelf("playerCards", "picture");
+    game.Tap("#priceOverrideShader");
+    game.Tap("Yes");
+    game.Run(1);
+    game.Restart();
+    game.Run(2);
+    EXPECT_EQ(TopScreen(), "HubScreen") << "the popup has counted the copies up";
+
+    game.Enter(Section::CardOffers);
+    game.TapOnShelf("boosts", "buyButton");
+    game.Tap("Yes");
+    game.Run(1);
+    game.Restart();
+    game.WatchTheReveal();
+}
+
 TEST(StoreItems, ThePopupsArrowsStepAlongTheShelf)
 {
     Shopper game;
