@@ -42,10 +42,10 @@ json::array DescribeAll(const Game& game)
 }
 
 // A day on which the player did not come is paid for, too.
-Rewards TakeDaysDue(Game& game)
+Rewards TakeDaysUntil(Game& game, int64_t today)
 {
     const std::optional<Node> offer = FindDailyOffer(game, Run(game)["OfferId"].Text(""));
-    const int64_t last = std::min(DayOf(game.Now()), DayOf(Run(game)["End"].Int(0)) - 1);
+    const int64_t last = std::min(today, DayOf(Run(game)["End"].Int(0)) - 1);
     const int64_t days = last + 1 - DayOf(Run(game)["Next"].Int(0));
     if (!offer || days < 1)
         return {};
@@ -53,11 +53,18 @@ Rewards TakeDaysDue(Game& game)
     return {.currency = Bag((*offer)["DailyReward"]) * days};
 }
 
-// The purchase itself is the claim of the first day. Days left of an earlier purchase are kept.
+Rewards TakeDaysDue(Game& game)
+{
+    return TakeDaysUntil(game, DayOf(game.Now()));
+}
+
+// The purchase itself is the claim of the first day. Days left of an earlier purchase are kept. Those of another offer,
+// which a payment that was approved late may end, come at once: a day of it is worth more or less.
 void Start(Game& game, const Node& offer)
 {
-    LeaveForHub(game, TakeDaysDue(game));
-    const int64_t firstDay = std::max(DayOf(game.Now()), DayOf(Run(game)["End"].Int(0)));
+    const bool continues = Run(game)["OfferId"].Text("") == offer["OfferId"].Text();
+    LeaveForHub(game, continues ? TakeDaysDue(game) : TakeDaysUntil(game, INT64_MAX));
+    const int64_t firstDay = std::max(DayOf(game.Now()), continues ? DayOf(Run(game)["End"].Int(0)) : 0);
     Run(game).Set({{"OfferId", offer["OfferId"]},
                    {"Start", game.Now()},
                    {"Next", NextMidnight(game.Now())},

@@ -22,7 +22,8 @@ json::value Rules()
             "Bank": {"Id": "bank", "Max": 40, "GainPerWin": 20, "GainPerLoss": 5, "Currency": "Fame", "Milestones": [
                 {"percent": 0, "multiplier": 1, "value": 0}, {"percent": 60, "multiplier": 2, "value": 25}]},
             "DailyOffers": [{"OfferId": "daily_trainer", "TotalDays": 3, "PurchaseReward": {"Fame": 100},
-                "DailyReward": {"Fame": 1}}]},
+                "DailyReward": {"Fame": 1}},
+                {"OfferId": "daily_coach", "TotalDays": 3, "PurchaseReward": {"Fame": 100}, "DailyReward": {"Fame": 10}}]},
         "specialoffers": {
             "ActiveOffers": ["bat_offer", "gear_offer", "coins", "weekend", "comeback", "steps", "set", "bank",
                 "season_pass"],
@@ -310,6 +311,16 @@ TEST_F(Purchases, ADailyOfferPaysForMissedDaysWithTheNextClaimOrAtItsEnd)
     kit.Wait(9 * kDay);
     kit.Command("AttemptUpdateDailyRewards");
     EXPECT_THAT(kit.Ask("pending_rewards_core", "get_values"), Includes(R"([{"currency": {"Fame": 3}}])"_json));
+}
+
+TEST_F(Purchases, ADailyOfferThatAnotherOneEndsPaysItsDaysAtOnce)
+{
+    Buy("daily_coach");
+    Buy("daily_trainer");
+    EXPECT_THAT(kit.Ask("pending_rewards_core", "get_values"), Includes(R"([{"currency": {"Fame": 20}}])"_json));
+    kit.Wait(9 * kDay);
+    kit.Command("AttemptUpdateDailyRewards");
+    EXPECT_THAT(kit.Ask("pending_rewards_core", "get_values"), Includes(R"([{}, {"currency": {"Fame": 2}}])"_json));
 }
 
 TEST_F(Purchases, TheBankFillsWithMatchesWhileItsOfferRuns)
