@@ -3,7 +3,6 @@
 #include "client/common/BehaviourExtensions.h"
 #include "client/common/Localization.h"
 #include "client/common/events/AppEvents.h"
-#include "client/rules/core/ServerTime.h"
 #include "client/rules/economy/EquipmentFunctions.h"
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
@@ -159,10 +158,10 @@ std::vector<Ref<StoreCardItem>> StoreItemsPanel::TilesOfType(GachaItemType type)
 
 void StoreItemsPanel::OnRefreshButtonPressed()
 {
-    const auto timeLeft = [] { return gamestate()->Store().GetCardOffersTimeRemaining(ServerTime::UtcNow()); };
+    const auto expireTime = [] { return gamestate()->Store().GetCardOffersExpireTime(); };
     // New ones may come by themselves while the question stands, and nobody has seen those.
-    const auto purchase = [this, timeLeft, whenAsked = timeLeft()] {
-        if (timeLeft() <= whenAsked)
+    const auto purchase = [this, expireTime, whenAsked = expireTime()] {
+        if (expireTime() == whenAsked)
             PurchaseRefresh();
     };
     StoreItems::AskToBuy(gamestate()->Store().GetRefreshCardOfferCost(), {this, purchase});

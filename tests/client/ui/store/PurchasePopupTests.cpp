@@ -146,6 +146,16 @@ TEST(ConfirmPurchase, TheArrowsStepThroughThePacksAndTheShownOneIsSold)
     EXPECT_THAT(sold, SizeIs(1));
 }
 
+TEST(ConfirmPurchase, AnArrowTakesQuickTaps)
+{
+    GameStage game(Player::Calm);
+    Confirm::ShowIAP(game.State()->IAPs().GetIAPProduct("gems_100"), {});
+    game.Run(0.5);
+    const Vector2 arrow = *Onlooker().FindControl("#RightArrow");
+    game.Play(InputScript().Tap(arrow).Wait(0.15).Tap(arrow).Wait(0.15).Tap(arrow));
+    game.See("1,000");
+}
+
 TEST(ConfirmPurchase, ASlowDoubleTapOnAPackDoesNotBuyIt)
 {
     GameStage game(Player::Calm);

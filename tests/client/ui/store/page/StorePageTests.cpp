@@ -509,6 +509,14 @@ TEST(StoreItems, NewOffersCanBeBoughtExceptInTheLastFiveMinutes)
     EXPECT_EQ(Balance("Premium"), 15);
     EXPECT_THAT(calls.Take(), Not(impressions));
 
+    game.Tap("#refreshButton");
+    game.See("Yes");
+    game.Wait(TimeSpan::FromDays(1));
+    RulesStage::Do("RefreshCardOffers", false);
+    game.Tap("Yes");
+    game.Run(1);
+    EXPECT_EQ(Balance("Premium"), 15) << "new ones have come by themselves";
+
     game.Wait(game.State()->Store().GetCardOffersTimeRemaining(ServerTime::UtcNow()) - TimeSpan::FromSeconds(304));
     game.Run(2);
     EXPECT_TRUE(game.CanTap("#refreshButton"));
@@ -537,6 +545,7 @@ TEST(StoreCurrencies, GemsAndCoinsArriveAsShown)
     game.Run(3);
     EXPECT_EQ(Balance("Premium"), gems + 120);
     EXPECT_EQ(Balance("Regular"), coins + 10'000);
+    EXPECT_TRUE(game.CanTap("80")) << "the list stays where it was";
 }
 
 TEST(StoreCurrencies, AnOfferwallMayFailWhileAnAnswerClosesTheStore)
