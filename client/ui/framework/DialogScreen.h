@@ -3,7 +3,8 @@
 #include "client/ui/framework/GameMenu.h"
 #include "client/ui/framework/GenericPopupDialog.h"
 
-// The base of a screen around one dialog, which closes with its answer. It leaves the bars as they are.
+// The base of a screen around one dialog, which closes with its answer. It leaves the bars as they are, so
+// its opening and closing take the place of the base's.
 class DialogScreen : public GamePopupBase {
 public:
     // Also when it is the only screen. No action runs.

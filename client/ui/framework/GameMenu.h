@@ -31,7 +31,7 @@ protected:
 };
 
 // Sets the bars, takes the widgets inside it through its own steps, and runs what was queued for it. A screen that
-// overrides a step calls the base first.
+// overrides a step calls the base first; only a DialogScreen opens and closes without it.
 class GameMenuBase : public Menu {
 public:
     enum class BarState { Hide, Show, Inherit };
