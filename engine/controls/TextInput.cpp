@@ -115,9 +115,13 @@ void TextInput::PressKey(Key key, std::u32string& characters)
 
 void TextInput::Insert(std::string_view typed, std::u32string& characters)
 {
-    for (const char32_t character : ToCodePoints(typed))
+    for (char32_t character : ToCodePoints(typed)) {
+        // The field has one line. What is pasted may have more, whose words must not run together.
+        if (character == U'\n' || character == U'\t')
+            character = U' ';
         if (Accepts(character, characters))
             characters.insert(m_caret++, 1, character);
+    }
 }
 
 bool TextInput::Accepts(char32_t character, std::u32string_view characters) const
@@ -125,7 +129,7 @@ bool TextInput::Accepts(char32_t character, std::u32string_view characters) cons
     if (characterLimit > 0 && std::ssize(characters) >= characterLimit)
         return false;
     if (content == InputContent::Free)
-        return character == U'\n' || (character >= U' ' && IsDrawable(character));
+        return character >= U' ' && IsDrawable(character);
     if (m_caret == 0 && characters.starts_with(U'-'))
         return false;
     if (character == U'-')

@@ -44,8 +44,16 @@ void FeedButton(const SDL_MouseButtonEvent& event, SDL_Window& window)
         Input::Feed({PointerChange::Kind::Down, kFinger, position});
 }
 
+bool IsPaste(const SDL_Keysym& key)
+{
+    return (key.sym == SDLK_v && key.mod & KMOD_CTRL) || (key.sym == SDLK_INSERT && key.mod & KMOD_SHIFT);
+}
+
 void FeedKey(const SDL_KeyboardEvent& event)
 {
+    // As typed text it reaches the field that the player types into, and nothing else.
+    if (IsPaste(event.keysym))
+        return Input::Feed(Application::ClipboardText());
     for (const KeyBinding& binding : kKeys)
         if (binding.code == event.keysym.sym && (binding.repeats || !event.repeat))
             Input::Feed(binding.key);

@@ -5,7 +5,9 @@
 #include "engine/text/Markup.h"
 #include "engine/text/Typeface.h"
 
+#include <algorithm>
 #include <optional>
+#include <utility>
 
 namespace engine {
 
@@ -13,8 +15,17 @@ namespace {
 
 constexpr char32_t kFlagLetterA = 0x1F1E6;
 constexpr char32_t kFlagLetterZ = 0x1F1FF;
-constexpr char32_t kEmojiJoiner = 0x200D;
-constexpr char32_t kEmojiStyle = 0xFE0F;
+
+// Each from the first to the last: what joins, hyphenates, turns the direction of writing or chooses a style.
+constexpr std::pair<char32_t, char32_t> kInvisible[] = {{0xAD, 0xAD},     {0x200B, 0x200F}, {0x2028, 0x202E},
+                                                        {0x2060, 0x206F}, {0x2800, 0x2800}, {0xFE00, 0xFE0F},
+                                                        {0xFEFF, 0xFEFF}};
+
+bool IsInvisible(char32_t character)
+{
+    return std::ranges::any_of(
+        kInvisible, [character](const auto& range) { return character >= range.first && character <= range.second; });
+}
 
 std::optional<char32_t> Shown(char32_t character)
 {
@@ -30,8 +41,7 @@ std::optional<char32_t> Shown(char32_t character)
 bool IsDrawable(char32_t character)
 {
     // Every font falls back on the default one.
-    return character != kEmojiJoiner && character != kEmojiStyle &&
-           Font::Default()->TypefaceFor(character).Has(character);
+    return !IsInvisible(character) && Font::Default()->TypefaceFor(character).Has(character);
 }
 
 std::string PlainText(std::string_view text, size_t mostCharacters)

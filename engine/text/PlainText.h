@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// Whether any font has the character. What only joins or styles emoji draws nothing by itself.
+// Whether any font has the character, and shows something for it: a name of joiners alone could not be seen.
 bool IsDrawable(char32_t);
 
 // What another player wrote, for a text that obeys markup: one paragraph, with its tags as they were typed. A flag

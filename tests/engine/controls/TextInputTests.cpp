@@ -27,10 +27,11 @@ TEST_F(TextInputTest, KeepsOnlyWhatItsContentTypeAndLimitAllow)
         const char* typed;
         const char* kept;
     } cases[] = {
-        {InputContent::Free, 0, "a\t-1.", "a-1."},
+        {InputContent::Free, 0, "a\x16-1.", "a-1."},
+        {InputContent::Free, 10, "Heads Up\r\n\tClub", "Heads Up  "},
         {InputContent::Free, 3, "äöüß", "äöü"},
-        // No font has the second, and the third only joins.
-        {InputContent::Free, 0, "a\U0001F973\u200Db", "ab"},
+        // No font has the second. The rest join, part and turn what is around them, and draw nothing.
+        {InputContent::Free, 0, "a\U0001F973\u200D\u200B\u202Eb", "ab"},
         {InputContent::Integer, 0, "--1a.5-", "-15"},
         {InputContent::Decimal, 5, "-1.5.e25", "-1.52"},
     };

@@ -44,9 +44,9 @@ protected:
                            .y = y}};
     }
 
-    static SDL_Event KeyDown(SDL_Keycode code, bool repeat = false)
+    static SDL_Event KeyDown(SDL_Keycode code, bool repeat = false, uint16_t modifiers = 0)
     {
-        return {.key = {.type = SDL_KEYDOWN, .repeat = repeat, .keysym = {.sym = code}}};
+        return {.key = {.type = SDL_KEYDOWN, .repeat = repeat, .keysym = {.sym = code, .mod = modifiers}}};
     }
 
     static SDL_Event Change(SDL_WindowEventID change)
@@ -118,6 +118,14 @@ TEST_F(OpenWindow, FeedsKeysAndTextAndRepeatsOnlyEditingKeys)
 
     EXPECT_THAT(std::vector(Input::Keystrokes().begin(), Input::Keystrokes().end()),
                 ElementsAre(Keystroke(Key::Escape), Keystroke("a"), Keystroke(Key::Backspace)));
+}
+
+TEST_F(OpenWindow, APasteArrivesAsTypedText)
+{
+    Application::SetClipboardText("Heads Up");
+    Send({KeyDown(SDLK_v), KeyDown(SDLK_v, false, KMOD_LCTRL), KeyDown(SDLK_INSERT, false, KMOD_RSHIFT)});
+    EXPECT_THAT(std::vector(Input::Keystrokes().begin(), Input::Keystrokes().end()),
+                ElementsAre(Keystroke("Heads Up"), Keystroke("Heads Up")));
 }
 
 TEST_F(OpenWindow, LosingFocusLiftsTheFingerAndOnlyMinimisingLeavesTheGame)
