@@ -48,8 +48,12 @@ void PageSnap::RecomputePages()
 
 void PageSnap::OnEnable()
 {
-    if (const Ref<ScrollView> view = View())
-        view->onReleased.Add(this, &PageSnap::Settle);
+    const Ref<ScrollView> view = View();
+    if (!view)
+        return;
+    view->onReleased.Add(this, &PageSnap::Settle);
+    // Its notches would tug at the pages, and quick ones turn them while the player only looks for a list.
+    view->sensitivity = 0;
 }
 
 void PageSnap::OnUpdate()

@@ -165,10 +165,10 @@ void ScrollView::Release()
 
 void ScrollView::OnWheel(Vector2 notches)
 {
-    if (!content)
-        return;
     // Most mice have one wheel, which then also serves a list that runs sideways.
     const Vector2 way{horizontal ? (vertical ? 0 : notches.y) - notches.x : 0, vertical ? -notches.y : 0};
+    if (!content || way * sensitivity == Vector2{})
+        return;
     const Vector2 position = content->AnchoredPosition() + way * sensitivity;
     velocity = {};
     MoveTo(position - Overshoot(position));

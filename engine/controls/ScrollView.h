@@ -46,7 +46,7 @@ public:
     // The part of the speed that is left after a second.
     float deceleration = 0.135f;
     // Units for each notch of the wheel.
-    float sensitivity = 60;
+    float sensitivity = 150;
     // Units per second.
     Vector2 velocity;
 

@@ -46,6 +46,18 @@ TEST_F(PageSnapTest, ByCodeItJumpsOrGlidesAndTellsInsideTheCall)
     EXPECT_EQ(TakeLog(), "");
 }
 
+TEST_F(PageSnapTest, TheWheelNeitherMovesThePagesNorStopsAGlide)
+{
+    snap->ChangePage(1);
+    for (int notch = 0; notch < 5; ++notch) {
+        Input::FeedWheel({0, 1}, kMiddle);
+        stage.Frame();
+    }
+    stage.Run(2);
+    EXPECT_NEAR(X(), -400, 0.001f);
+    EXPECT_EQ(TakeLog(), "1");
+}
+
 TEST_F(PageSnapTest, AGlideLeavesOutWhatIsFartherThanItsLongestWay)
 {
     snap->longestGlide = 100;
