@@ -4,6 +4,7 @@
 #include "engine/core/Engine.h"
 #include "engine/core/MachineSleep.h"
 #include "engine/core/SimulatedDate.h"
+#include "engine/core/TimeStop.h"
 
 #include <algorithm>
 #include <atomic>
@@ -39,6 +40,7 @@ struct State {
 };
 
 State s_clock;
+int s_timeStops = 0;
 // In frames of the usual length, whose sum is exact.
 std::atomic<double> s_simulatedFrames;
 std::atomic<double> s_countedSleep;
@@ -164,7 +166,7 @@ DateTime Clock::LocalNow()
 
 float Clock::TimeScale()
 {
-    return s_clock.timeScale;
+    return s_timeStops > 0 ? 0 : s_clock.timeScale;
 }
 
 void Clock::SetTimeScale(float scale)
@@ -208,7 +210,7 @@ void Clock::Advance(bool paused)
     if (paused)
         return;
 
-    const double scaled = std::min<double>(passed, kLongestFrameTime) * s_clock.timeScale;
+    const double scaled = std::min<double>(passed, kLongestFrameTime) * TimeScale();
     ++s_clock.frameCount;
     s_clock.unscaledFrameTime = static_cast<float>(passed);
     s_clock.frameTime = static_cast<float>(scaled);
@@ -228,6 +230,16 @@ bool Clock::TakePhysicsStep()
 void Clock::RestartSceneTime()
 {
     s_clock.sceneStart = s_clock.gameTime;
+}
+
+TimeStop::TimeStop()
+{
+    ++s_timeStops;
+}
+
+TimeStop::~TimeStop()
+{
+    --s_timeStops;
 }
 
 Stopwatch::Stopwatch(TimeBase base)

@@ -5,7 +5,6 @@
 #include "client/session/GameNimbusRequests.h"
 #include "engine/base/Enum.h"
 #include "engine/base/Strings.h"
-#include "engine/core/Clock.h"
 #include "engine/core/RegisterClass.h"
 
 using namespace Purchasing;
@@ -124,9 +123,9 @@ void IAPManager::InitiatePurchase(const ProductID& productID, const Completion& 
         return;
     }
 
-    m_openPurchase = {productID, onPurchaseComplete, "Purchase: " + productID.ToString(), Clock::TimeScale()};
+    m_openPurchase = {productID, onPurchaseComplete, "Purchase: " + productID.ToString()};
     OnShowLoading(m_openPurchase->loadingSignal);
-    Clock::SetTimeScale(0);
+    m_timeStop.emplace();
     AppStore::Current().InitiatePurchase(productID.ID());
 }
 
@@ -181,7 +180,7 @@ void IAPManager::PurchaseComplete(const ProductID& productID, bool success, cons
     OpenPurchase purchase{productID};
     if (m_openPurchase && m_openPurchase->productID == productID) {
         purchase = *std::exchange(m_openPurchase, std::nullopt);
-        Clock::SetTimeScale(purchase.curTimeScale);
+        m_timeStop.reset();
     }
     StartRoutine(CompletePurchase(purchase, success, grants));
 }

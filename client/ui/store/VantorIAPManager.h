@@ -3,6 +3,7 @@
 #include "client/Prelude.h"
 #include "client/backend_kit/JSONNode.h"
 #include "client/common/Singleton.h"
+#include "engine/core/TimeStop.h"
 #include "platform/purchasing/AppStore.h"
 
 #include <deque>
@@ -78,7 +79,6 @@ private:
         ProductID productID;
         Completion onComplete;
         std::string loadingSignal;
-        float curTimeScale = 1;
     };
 
     void OnUpdate() override;
@@ -96,6 +96,7 @@ private:
     bool m_simulatingOffline = false;
 
     std::optional<OpenPurchase> m_openPurchase;
+    std::optional<TimeStop> m_timeStop;
     std::deque<PurchaseEvent> m_WaitingToVerifyPurchaseEventArgs;
     bool m_isVerifying = false;
     PurchaseEvent m_PurchaseEvent;

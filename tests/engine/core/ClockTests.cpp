@@ -1,6 +1,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Component.h"
 #include "engine/core/Random.h"
+#include "engine/core/TimeStop.h"
 #include "tests/support/Stage.h"
 
 #include <gtest/gtest.h>
@@ -46,6 +47,21 @@ TEST(Clock, TheSimulatedDateMovesWithRealTimeWhateverTheScale)
     EXPECT_EQ(Clock::UtcNow().Ticks() - start.Ticks(), 900'000'000);
     EXPECT_EQ(Clock::TickCount() - ticks, 90'000);
     EXPECT_NEAR(Clock::GameTime(), 45, 1e-9);
+}
+
+TEST(Clock, TimeGoesOnWhenTheLastStopEndsAndAtThePaceThatWasSetMeanwhile)
+{
+    Stage stage;
+    std::optional<TimeStop> menu(std::in_place);
+    {
+        const TimeStop offer;
+        Clock::SetTimeScale(0.5f);
+        menu.reset();
+        stage.Run(1);
+        EXPECT_EQ(Clock::GameTime(), 0);
+    }
+    stage.Run(1);
+    EXPECT_NEAR(Clock::GameTime(), 0.5, 1e-9);
 }
 
 TEST(Clock, ARunWithTheSameSeedRepeatsItsDraws)

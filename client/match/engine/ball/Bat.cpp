@@ -65,9 +65,6 @@ void Bat::OnStart()
 
 void Bat::OnUpdate()
 {
-    // Its arrow would set a match going again that stands behind the options.
-    if (Clock::TimeScale() == 0)
-        return;
     if (IsStunned())
         m_stunTimer -= Clock::FrameTime();
     UpdateHelperArrow();

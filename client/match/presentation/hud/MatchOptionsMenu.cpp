@@ -123,7 +123,7 @@ void MatchOptionsMenu::Open(OnForfeitDelegate onForfeitConfirmed)
     ShowPage(false);
     // Nobody else waits in a race, a derby or a hunt.
     if (!m_standardForfeit)
-        Clock::SetTimeScale(0);
+        m_timeStop.emplace();
     PanelMotion::PopIn(rectTransform).Unscaled();
 }
 
@@ -134,8 +134,7 @@ void MatchOptionsMenu::Close()
     PanelMotion::PopOut(rectTransform).Unscaled().OnComplete(this, [this] {
         modalRoot->SetActive(false);
         // Only now does the player see the ball again.
-        if (!m_standardForfeit)
-            Clock::SetTimeScale(1);
+        m_timeStop.reset();
     });
 }
 

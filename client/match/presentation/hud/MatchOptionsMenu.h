@@ -3,6 +3,7 @@
 #include "client/Prelude.h"
 #include "engine/base/Event.h"
 #include "engine/core/Component.h"
+#include "engine/core/TimeStop.h"
 
 class MatchCamera;
 class OffOnToggle;
@@ -52,6 +53,7 @@ private:
     bool m_confirmPanelOpen = false;
     bool m_standardForfeit = true;
     OnForfeitDelegate m_onForfeitConfirmed;
+    std::optional<TimeStop> m_timeStop;
 
     BOOST_DESCRIBE_CLASS(MatchOptionsMenu, (Component),
                          (modalRoot, rectTransform, settingsPanel, confirmationPanel, confirmPanelLose,

@@ -30,6 +30,7 @@
 #include "engine/controls/Button.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
+#include "engine/core/TimeStop.h"
 #include "engine/text/Text.h"
 
 using namespace GameServer;
@@ -387,11 +388,11 @@ Routine BossHuntMatchLoop::OfferSecondChance()
 {
     const auto hasWatched = std::make_shared<std::optional<bool>>();
     m_isOfferingSecondChance = true;
-    Clock::SetTimeScale(0);
+    std::optional<TimeStop> timeStop(std::in_place);
     PauseGameElements();
     m_hud->ShowSecondChancePopup(m_field->GetData(), [hasWatched](bool answer) { *hasWatched = answer; });
     co_await Until([&] { return hasWatched->has_value(); });
-    Clock::SetTimeScale(1);
+    timeStop.reset();
 
     if (**hasWatched) {
         m_hud->ContinueAfterReviveButton->Owner()->SetActive(true);

@@ -8,6 +8,7 @@
 #include "client/rules/core/tuning/GameModesTuningData.h"
 #include "client/rules/core/tuning/TuningData.h"
 #include "client/session/Tuning.h"
+#include "client/startup/BootFlow.h"
 #include "engine/core/RectTransform.h"
 #include "engine/device/InputScript.h"
 #include "engine/text/Text.h"
@@ -148,12 +149,36 @@ TEST_F(GameModeMatch, TheBallStandsStillUntilTheOptionsAreGone)
     Begin();
     ASSERT_TRUE(game.RunUntil([&] { return game.match->IsPitchLive(); }));
     const auto ball = [&] { return game.match->Ball->GetTransform()->Position(); };
-    game.Play(InputScript().Press(Key::Escape));
+    const auto pressBack = [&] { game.Play(InputScript().Press(Key::Escape)); };
+    pressBack();
     const Vector3 place = ball();
+    // The third opens them again while they close.
+    pressBack();
+    pressBack();
     game.Run(2);
-    game.Play(InputScript().Press(Key::Escape));
+    EXPECT_EQ(ball(), place);
+
+    pressBack();
     ASSERT_TRUE(game.RunUntil([&] { return ball() != place; }, 1));
     EXPECT_FALSE(game.CanTap("#options/closeButton"));
+}
+
+TEST_F(GameModeMatch, TimeGoesOnHoweverAMatchEndsBehindItsOptions)
+{
+    Reach(kPennantRace);
+    const std::function<void()> ends[] = {
+        [&] { game.match->RaiseForfeitEvent(); },
+        [] { BootFlow::StartReboot(); },
+    };
+    for (const auto& end : ends) {
+        Begin();
+        ASSERT_TRUE(game.RunUntil([&] { return game.match->IsPitchLive(); }));
+        game.PressBack();
+        end();
+        ASSERT_TRUE(game.RunUntil([&] { return !game.match; }));
+        game.Frame(2);
+        EXPECT_EQ(Clock::TimeScale(), 1);
+    }
 }
 
 TEST_F(GameModeMatch, EvenThePlayersLastPennantBatAddsAShareOfTheDoor)
