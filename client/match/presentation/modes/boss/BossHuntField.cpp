@@ -13,12 +13,12 @@ REGISTER_CLASS(BossHuntField);
 
 bool MinionSpawnMarker::IsAvailable() const
 {
-    return Clock::UtcNow() - lastUsed > TimeSpan::FromSeconds(1);
+    return Clock::GameTime() > lastUsed + kRestSeconds;
 }
 
 void MinionSpawnMarker::TagAsUsed()
 {
-    lastUsed = Clock::UtcNow();
+    lastUsed = Clock::GameTime();
 }
 
 void BossHuntField::SetData(Ref<BossHuntTuning> visualData, std::string difficulty)

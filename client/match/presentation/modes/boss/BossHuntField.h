@@ -1,18 +1,20 @@
 #pragma once
 
 #include "client/match/presentation/modes/boss/BossAndMinion.h"
-#include "engine/base/DateTime.h"
 
 class BossHuntHud;
 
 // A place at which minions appear.
 class MinionSpawnMarker : public Component {
 public:
+    static constexpr double kRestSeconds = 1;
+
     bool IsAvailable() const;
     void TagAsUsed();
 
     Ref<Transform> spawnPosition;
-    DateTime lastUsed;
+    // In game time, which stands still with the minion that would be in the way.
+    double lastUsed = -kRestSeconds;
 
 private:
     BOOST_DESCRIBE_CLASS(MinionSpawnMarker, (Component), (spawnPosition), (), ())
