@@ -62,7 +62,9 @@ void MatchManager::OnHitAreaButtonPress()
 
 void MatchManager::RemindOfOpponentsTurn() const
 {
-    if (m_isShowingScoreSequence)
+    // Nobody means to swing at a ball that is in play, and the reminder would cover its outcome.
+    const bool isInPlay = CurrentMatchPhase == MatchPhases::TURN_RESOLUTION && !m_isPitchLive;
+    if (m_isShowingScoreSequence || isInPlay)
         return;
     Tuning::gameplayAudioEvents()->opponentTurnTap.Play();
     Haptic::HapticPlugin::Generate(Haptic::FeedBackType::NortificationError);
