@@ -17,13 +17,21 @@ int64_t RankBySeniority(int64_t seniority)
     return seniority < std::ssize(kOfficers) ? kOfficers[seniority] : ClubRank::kPlayer;
 }
 
-// Without those who have gone over to the player's club.
-Node MadeUpClub(const Game& game, const Node& tuning, std::span<const std::string> teams)
+// The player's own first, and then those that he founded.
+std::vector<Node> SavedClubs(const Game& game)
 {
-    const Node ownMembers = OwnClub(game)["Members"];
+    std::vector<Node> clubs = game.Kit("FormerClubs").Children();
+    if (OwnClub(game).Exists())
+        clubs.insert(clubs.begin(), OwnClub(game));
+    return clubs;
+}
+
+// Without those who have gone over to one of the saved clubs.
+Node MadeUpClub(const Node& tuning, std::span<const std::string> teams, const std::vector<Node>& savedClubs)
+{
     json::object members;
     for (int64_t seniority = 0; seniority < std::ssize(teams); ++seniority)
-        if (!ownMembers.Has(teams[seniority]))
+        if (!FindClub(savedClubs, teams[seniority]).Exists())
             members[teams[seniority]] = {{"Rank", RankBySeniority(seniority)}, {"Joined", 0}};
 
     json::object attributes = tuning.Json().as_object();
@@ -34,14 +42,10 @@ Node MadeUpClub(const Game& game, const Node& tuning, std::span<const std::strin
     return Node(tuning.Path(), {{"ClanId", tuning["ClanId"]}, {"Attributes", attributes}, {"Members", members}});
 }
 
-std::vector<Node> OwnClubIfAny(const Game& game)
-{
-    return std::vector<Node>(OwnClub(game).Exists() ? 1 : 0, OwnClub(game));
-}
-
 // Each takes its members from the teams of its league that have no club yet.
 void AddMadeUpClubs(const Game& game, int64_t league, std::vector<Node>& clubs)
 {
+    const std::vector<Node> savedClubs = SavedClubs(game);
     const std::string ownId = OwnClub(game)["ClanId"].Text("");
     const Ids teams = TeamsOfLeague(game, league);
     std::span<const std::string> free = teams;
@@ -50,7 +54,7 @@ void AddMadeUpClubs(const Game& game, int64_t league, std::vector<Node>& clubs)
             continue;
         const size_t count = std::min<size_t>(tuning["MemberCount"].Int(), free.size());
         if (tuning["ClanId"].Text() != ownId)
-            clubs.push_back(MadeUpClub(game, tuning, free.first(count)));
+            clubs.push_back(MadeUpClub(tuning, free.first(count), savedClubs));
         free = free.subspan(count);
     }
 }
@@ -173,9 +177,14 @@ Ids ClubMates(const Game& game)
     return mates;
 }
 
+Edit FormerClubs(Game& game)
+{
+    return game.Kit("FormerClubs");
+}
+
 std::vector<Node> AllClubs(const Game& game)
 {
-    std::vector<Node> clubs = OwnClubIfAny(game);
+    std::vector<Node> clubs = SavedClubs(game);
     for (int64_t league = 0; league <= LeagueRules(game, "Clubs")["MaxDivision"].Int(); ++league)
         AddMadeUpClubs(game, league, clubs);
     return clubs;
@@ -183,7 +192,7 @@ std::vector<Node> AllClubs(const Game& game)
 
 std::vector<Node> ClubsOfLeague(const Game& game, int64_t league)
 {
-    std::vector<Node> clubs = OwnClubIfAny(game);
+    std::vector<Node> clubs = SavedClubs(game);
     AddMadeUpClubs(game, league, clubs);
     return clubs;
 }

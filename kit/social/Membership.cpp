@@ -99,6 +99,7 @@ void Enter(Game& game, const json::value& club, int64_t rank)
     Require(!OwnClub(game).Exists(), "AlreadyInClan");
     const Edit own = OwnClub(game);
     own.Set(club);
+    FormerClubs(game)[own["ClanId"].Text()].Erase();
     own["Week"].Set(WeekAt(game, game.RealNow()).start);
     own["LastApplicant"].Set(game.RealNow());
     AddMember(game, game.TeamId(), rank);
@@ -161,9 +162,22 @@ void Join(Game& game, Text clubId, const Node&)
     Enter(game, club, kPlayer);
 }
 
+// A made-up club is there again by itself.
+void LeaveFoundedClubToOthers(Game& game)
+{
+    const std::string clubId = OwnClub(game)["ClanId"].Text();
+    const std::vector<Node> madeUp = ClubRules(game)["MadeUp"].Children();
+    if (std::ranges::any_of(madeUp, [&](const Node& club) { return club["ClanId"].Text() == clubId; }))
+        return;
+    const Edit club = FormerClubs(game)[clubId];
+    club.Set(OwnClub(game).Json());
+    club["Members"][game.TeamId()].Erase();
+}
+
 void Leave(Game& game, Text, const Node&)
 {
     Require(OwnRank(game) != kOwner, "OwnerCannotLeave");
+    LeaveFoundedClubToOthers(game);
     Exit(game);
 }
 

@@ -167,7 +167,15 @@ TEST_F(Clubs, AFounderRecruitsManagesAndHandsOver)
         EXPECT_EQ(Manage(action, team, number), error) << action << ' ' << team;
     EXPECT_THAT(Own().at("Members").as_object(), SizeIs(2));
     EXPECT_EQ(Own().at("Members").at(accepted).at("Rank"), 100);
+
+    const json::value clubId = Own().at("ClanId");
     EXPECT_EQ(kit.Request("UpdateClan", "Leave").error, "0");
+    kit.Relaunch();
+    EXPECT_THAT(kit.Request("SearchClans", 0, "Sluggers", "{}").node.as_object(), SizeIs(1));
+    EXPECT_EQ(kit.Request("GetClanState", 0, accepted).node.at("ClanId"), clubId);
+    EXPECT_EQ(Update("RequestInvite", clubId), "0");
+    EXPECT_EQ(Own().at("Members").at(accepted).at("Rank"), 100);
+    EXPECT_THAT(kit.Request("SearchClans", 0, "Sluggers", "{}").node.as_object(), SizeIs(1));
 }
 
 TEST_F(Clubs, APlayerOfAnotherClubFollowsAnInvitationAndIsThenInOneClubOnly)
