@@ -146,11 +146,10 @@ Routine BossHuntScreenBase::UpdateTimer()
             break;
         co_await Seconds{1};
     }
-    // The message refreshes this screen as it closes, just before it leads away: it must not come again then.
-    co_await NextFrame{};
-    co_await Until([&] { return MenuManager::GetTopMenu() == this; });
+    co_await Until([&] { return MenuManager::GetTopMenu() == this && !m_isLoading; });
+    // It leads away first, because the back key closes the message without an answer.
+    ModeSelectScreen::Show();
     GenericPopupScreen::Show("EVENT_TIME_UP_TITLE", "EVENT_TIME_UP_DESCRIPTION", false, false);
-    GenericPopupScreen::SetOnConfirmAction({this, &BossHuntScreenBase::OnBackPressed});
 }
 
 void BossHuntScreenBase::OnClickGoHunt()

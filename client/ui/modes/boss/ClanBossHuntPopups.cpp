@@ -75,6 +75,15 @@ void ClanBossHuntPreviousRewardsScreen::Setup()
     m_rewardList->PopulateCount(m_hunt.BossCount(), [this](int index, Ref<SceneObject> row) {
         row->GetComponent<BossHuntPreviousRewardPanel>()->Setup(m_hunt, index);
     });
+    if (!m_closing.IsRunning())
+        m_closing = StartRoutine(CloseWhenOver());
+}
+
+Routine ClanBossHuntPreviousRewardsScreen::CloseWhenOver()
+{
+    while (m_hunt.IsRunning())
+        co_await Seconds{1};
+    Close();
 }
 
 void TopContributionEntry::Setup(int rank, const std::string& teamId, const ClubMemberData& member,

@@ -36,9 +36,11 @@ public:
 private:
     void OnRefresh() override;
     void Setup();
+    Routine CloseWhenOver();
 
     Ref<ItemPanel> m_rewardList;
     ClubHunt m_hunt;
+    RoutineHandle m_closing;
 
     BOOST_DESCRIBE_CLASS(ClanBossHuntPreviousRewardsScreen, (GamePopup), (), (), (m_rewardList))
 };

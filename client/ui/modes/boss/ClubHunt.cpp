@@ -2,6 +2,7 @@
 
 #include "client/backend_kit/Plugin.h"
 #include "client/rules/competition/BossHuntFunctions.h"
+#include "client/rules/competition/OpScheduler.h"
 #include "client/rules/core/state/ClubStateData.h"
 #include "client/session/GameStateApi.h"
 #include "client/ui/modes/boss/BossHuntProgressBar.h"
@@ -21,6 +22,12 @@ bool ClubHunt::IsWithOriginalClub()
 {
     const auto& club = GameServer::ClubStateData::Instance;
     return club && club->ClanId == Hunt().GetClanOriginalClanId();
+}
+
+bool ClubHunt::IsRunning() const
+{
+    return GameServer::OpScheduler().GetActiveEventMode(GameServer::OpsTuningType::ClanBossHunt).modeKey ==
+           state.EventKey;
 }
 
 int ClubHunt::BossCount() const

@@ -9,6 +9,8 @@ struct ClubHunt {
     // The player is in the club with which the hunt was entered.
     static bool IsWithOriginalClub();
 
+    // Afterwards the mail brings what has not been claimed.
+    bool IsRunning() const;
     int BossCount() const;
     int BossHealth() const;
     // BossCount once all are beaten.

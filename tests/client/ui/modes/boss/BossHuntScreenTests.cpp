@@ -302,12 +302,13 @@ TEST_F(BossHuntStory, TheClubsHuntLeadsFromTheHubToItsRewardsEachOnceAlsoAfterIt
     See("Boss 1: Defeated");
     ClaimCrate();
     EXPECT_EQ(State()->BossHunt().GetClanClaimedRewards(), 1);
-    PressBack();
 
+    // The list goes with the hunt.
     Wait(TimeSpan::FromDays(3));
     See("Time's Up!");
-    Tap("OK");
+    PressBack();
     Run(1);
+    EXPECT_EQ(MenuManager::GetTopMenu(), ModeSelectScreen::Instance());
     // The hub holds its news back in the first matches.
     while (Tutorial::IsSkippingPopups())
         RulesStage::WinMatch();
