@@ -8,6 +8,7 @@
 #include "client/session/GameStateApi.h"
 #include "client/ui/collection/PlayerDisplayWidget.h"
 #include "client/ui/collection/XPProgressButton.h"
+#include "client/ui/framework/ClosingCross.h"
 #include "client/ui/framework/ILockHeader.h"
 #include "client/ui/framework/currency/EnergyHeader.h"
 #include "client/ui/framework/widgets/PipWidget.h"
@@ -67,6 +68,13 @@ template<class Mark>
 bool HasMark(const std::vector<Ref<Menu>>& screens)
 {
     return std::ranges::any_of(screens, [](const Ref<Menu>& screen) { return static_cast<bool>(screen.As<Mark>()); });
+}
+
+bool HasCross(const std::vector<Ref<Menu>>& screens)
+{
+    return std::ranges::any_of(screens, [](const Ref<Menu>& screen) {
+        return static_cast<bool>(screen->Owner()->GetComponentInChildren<ClosingCross>());
+    });
 }
 
 } // namespace
@@ -145,13 +153,9 @@ void HeaderPanelWidget::FitButtonsToScreens()
         return;
     const std::vector<Ref<Menu>> screens = ScreensOfHeader();
     const bool isAtHome = screens.size() == MenuManager::Stack().size();
-    s_instance->ForceShowBackButton(!isAtHome && !HasMark<IHideBackButton>(screens));
+    const bool hasOwnWayBack = HasMark<IHideBackButton>(screens) || HasCross(screens);
+    s_instance->m_backButton->Owner()->SetActive(!isAtHome && !hasOwnWayBack);
     s_instance->EnableButtons(!HasMark<ILockHeader>(screens));
-}
-
-void HeaderPanelWidget::ForceShowBackButton(bool show)
-{
-    m_backButton->Owner()->SetActive(show);
 }
 
 void HeaderPanelWidget::EnableButtons(bool enable)

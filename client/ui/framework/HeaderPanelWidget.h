@@ -38,9 +38,8 @@ public:
 
     static void SetUserInfoWidgetVisible(bool);
     // For each screen or popup that arrives. The back button shows if there is a way back from the screen that has set
-    // the bar, and IHideBackButton and ILockHeader count on that and on each popup over it.
+    // the bar, and IHideBackButton, ILockHeader and a cross count on that and on each popup over it.
     static void FitButtonsToScreens();
-    void ForceShowBackButton(bool show);
     void EnableButtons(bool);
     void UpdatePip();
 

@@ -121,6 +121,18 @@ void CheckControl(const Onlooker::SeenControl& control, Faults& faults)
         Note(faults, object, "the control is covered by " + cover->Path());
 }
 
+// A cross beside the header's arrow, which closes the same.
+void CheckWaysBack(const std::vector<Onlooker::SeenControl>& controls, Faults& faults)
+{
+    const auto find = [&](std::string_view name) {
+        return std::ranges::find_if(controls, [&](const Onlooker::SeenControl& control) {
+            return control.tapPlace && control.object->Name() == name;
+        });
+    };
+    if (const auto cross = find("closeButton"); cross != controls.end() && find("backButton") != controls.end())
+        Note(faults, *cross->object, "the header's arrow shows, too");
+}
+
 // The engine's own references are all optional.
 bool IsEngines(const std::type_info& type)
 {
@@ -174,8 +186,10 @@ std::vector<std::string> FindScreenFaults()
     for (const Ref<Graphic>& graphic : onlooker.Graphics())
         if (const Ref<Image> image = graphic.As<Image>())
             CheckPicture(*image, faults);
-    for (const Onlooker::SeenControl& control : onlooker.Controls())
+    const std::vector<Onlooker::SeenControl> controls = onlooker.Controls();
+    for (const Onlooker::SeenControl& control : controls)
         CheckControl(control, faults);
+    CheckWaysBack(controls, faults);
     for (const Ref<SceneObject>& root : Scenes::Roots())
         for (const Ref<Component>& component : root->GetComponentsInChildren<Component>()) {
             CheckReferences(*component, faults);

@@ -7,6 +7,7 @@
 //  - a text with a term or a placeholder in it, or one that overflows, is cut or is smaller than the look allows;
 //  - an image without its picture;
 //  - a control that lies off the screen, is covered by a neighbour or is bound to nothing;
+//  - a cross beside the header's arrow;
 //  - a scroll view without content, which does not scroll;
 //  - a reference of a client component that is unset and not marked `EmptyByDefault` (Marks.h).
 // It draws nothing.

@@ -7,7 +7,6 @@
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
 #include "client/ui/framework/DynamicImage.h"
-#include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/currency/CurrencyText.h"
 #include "client/ui/framework/lists/ItemPanel.h"
 #include "client/ui/framework/texts/TimerText.h"
@@ -216,7 +215,6 @@ void EliminationTournamentScreen::_OnBuyBackButtonPressed()
 
 void EliminationTournamentScreen::ShowHowToPopup()
 {
-    HeaderPanelWidget::Instance()->ForceShowBackButton(false);
     Tweens::KillAll(m_howToPopupBackground);
     Tweens::KillAll(m_howToPopupContainer);
     m_howToPopupRoot->SetActive(true);
@@ -228,7 +226,6 @@ void EliminationTournamentScreen::ShowHowToPopup()
 
 void EliminationTournamentScreen::HideHowToPopup()
 {
-    HeaderPanelWidget::Instance()->ForceShowBackButton(true);
     Tweens::Fade(m_howToPopupBackground, 0, kHowToSeconds);
     Tweens::Scale(m_howToPopupContainer, 0, kHowToSeconds).OnComplete(this, [this] {
         m_howToPopupRoot->SetActive(false);
