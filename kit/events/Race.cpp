@@ -14,10 +14,10 @@ namespace {
 
 constexpr Text kHomeRunsByStrength[] = {"HomeRuns", "DoubleHomeRuns", "TripleHomeRuns", "GrandSlams"};
 
-std::optional<ContestRun> OpenRace(const Game& game)
+std::optional<ContestRun> OpenRace(const Game& game, std::optional<int64_t> time = {})
 {
     const bool isUnlocked = GamesPlayed(game) >= game.Tuning("metagames")["Settings"]["MinGP"].Int();
-    return isUnlocked ? CurrentRun(game, Contest::Race) : std::nullopt;
+    return isUnlocked ? CurrentRun(game, Contest::Race, time) : std::nullopt;
 }
 
 // All zeros and empty texts while none is open.
@@ -120,9 +120,10 @@ int64_t FameFor(const Game& game, const Node& race, const Bag& feats)
     return fame;
 }
 
+// A match counts for the race in which it began, even if that has ended since.
 void CountMatch(Game& game, const MatchEnded& match)
 {
-    const auto run = OpenRace(game);
+    const auto run = OpenRace(game, game.Kit("MatchStart").Int(game.Now()));
     if (!run || !match.input["shouldTrackUserStats"].Bool())
         return;
 

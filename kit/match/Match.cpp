@@ -86,6 +86,7 @@ json::object StartMatch(Game& game, Text opponent, Text id, Text type, int64_t w
     RefillEnergy(game);
     const Bag cost = skipsFee ? Bag() : Pay(game, fee);
     game.Kit("MatchStake").Set(cost["Regular"]);
+    game.Kit("MatchStart").Set(game.Now());
     UseBat(game, bat);
     return {{"cost", cost}, {"matchInput", input}};
 }

@@ -79,6 +79,13 @@ std::vector<ContestRun> JoinedRuns(const Game& game, Contest contest)
     return runs;
 }
 
+bool IsBeingPlayed(const Game& game, Contest contest, const ContestRun& run)
+{
+    if (contest == Contest::GameMode)
+        return game.Kit("GameModes")["Playing"].Text("") == run.id;
+    return game.Data("MatchInput")["shouldTrackUserStats"].Bool(false) && run.IsRunning(game.Kit("MatchStart").Int(0));
+}
+
 std::vector<int64_t> OwnScores(const Game& game, Contest contest, Text runId)
 {
     const Node record = RunRecord(game, contest, runId);

@@ -29,6 +29,9 @@ Edit JoinRun(Game&, Contest, Text runId);
 // Those that still have a record, the oldest first.
 std::vector<ContestRun> JoinedRuns(const Game&, Contest);
 
+// Whether a match that began in the run still goes on. It counts, even if the run is over by now.
+bool IsBeingPlayed(const Game&, Contest, const ContestRun&);
+
 // The player's score on each day of a game mode's run, or the one score of a race. Empty if the player took no part.
 std::vector<int64_t> OwnScores(const Game&, Contest, Text runId);
 

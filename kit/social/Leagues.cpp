@@ -164,8 +164,7 @@ void CloseFinishedRuns(Game& game, const ContestBoard& board)
         const auto round = RoundOf(game, board, run);
         if (!round || round->OwnScore() == 0 || game.Now() < run.end || run.start <= state["Prev"]["Start"].Int(-1))
             continue;
-        // A match that began in time still counts.
-        if (board.contest == Contest::GameMode && game.Kit("GameModes")["Playing"].Text("") == run.id)
+        if (IsBeingPlayed(game, board.contest, run))
             continue;
 
         const int64_t rank = FinalRank(game, rules, *round);

@@ -247,6 +247,21 @@ TEST(Race, WinsHomeRunsBatsAndChallengesEarnFameUntilItEnds)
     EXPECT_EQ(ask("get_active_time_remaining"), 3.0 * kDay);
 }
 
+TEST(Race, AMatchThatOutlastsItStillCountsAndTheStandingsWaitForIt)
+{
+    Kit kit(WithContest("metagames", R"({"Settings": {"MinGP": 0}, "Metagames": {"big_swing_race": {
+        "EnableLeaderboard": true, "ScoreRewards": {"Wins": 10}, "Tiers": []}}})"_json,
+                        "big_swing_race"));
+    const auto final = [&] { return kit.Request("GetMetagameLeaderboard", 0).node.at("Prev"); };
+    StartEventMatch(kit, "");
+    EndEventMatch(kit, 1, 0);
+    StartEventMatch(kit, "");
+    kit.Wait(3 * kDay);
+    EXPECT_EQ(final(), nullptr);
+    EndEventMatch(kit, 1, 0);
+    EXPECT_THAT(final(), Includes(R"({"MyTeam": {"score": 20}})"_json));
+}
+
 TEST(Race, TheOpponentsHomeRunsAreNotCreditedToThePlayer)
 {
     struct Batter {

@@ -92,18 +92,21 @@ TEST_F(BigSwingRace, FromTheHubThroughAMatchToItsPrize)
     EXPECT_GE(Coins(), coins + 200);
 }
 
-TEST_F(BigSwingRace, AMatchThatOutlastsTheRaceEndsAsUsualAndThePrizeIsPaidOnce)
+TEST_F(BigSwingRace, AMatchThatOutlastsTheRaceCountsAndThePrizeIsPaidOnce)
 {
     Win(game, 1);
     const double fame = Race().GetScore("big_swing_race");
     game.batter.timingError = 0.03f;
     game.Start({.innings = 1});
+    GameStage::State()->StartMatch("", "BOT", OpsTuningType::Invalid, 1, "default_bat", "default_bat", "", false);
     game.AwaitRelease();
     EndRace();
+    game.Force(ScoreTypes::HOME_RUN);
     game.PlayToEnd();
+    game.Tap("No Thanks");
     game.See("Tap to continue", 40);
     EXPECT_FALSE(MatchResultsScreen::Instance()->Owner()->GetComponentInChildren<BigSwingRaceWidget>());
-    EXPECT_EQ(Race().GetScore("big_swing_race"), fame);
+    EXPECT_GT(Race().GetScore("big_swing_race"), fame);
 
     game.Restart();
     game.See("You finished");
