@@ -96,7 +96,10 @@ MatchPlayer GetMatchPlayer(const GameServerManager::I_GameStateApi& side, bool i
         player.battingOrderLevels.push_back(cards->GetCardLevel(card));
     player.fieldersToAdd = cards->GetFielderCountFromTeamLevel();
 
-    player.equippedBat = BatStateDataUtil::GetVisualBat(side.I_Bats()->GetActiveBat(), isOpponent);
+    const std::string& chosenBat = GameManager::PreMatch().chosenBat;
+    player.equippedBat = isOpponent || chosenBat.empty()
+                             ? BatStateDataUtil::GetVisualBat(side.I_Bats()->GetActiveBat(), isOpponent)
+                             : chosenBat;
     player.activeEquipment = side.I_Equipment()->GetAllEquipment();
     player.activeEquipmentLevels = side.I_Equipment()->GetAllEquipmentLevels();
     player.profilePicture = user->GetProfilePicture().second;

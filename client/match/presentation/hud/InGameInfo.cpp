@@ -39,8 +39,11 @@ void InGameCardInfoPopup::Show(const std::string& cardId, bool isYourOwnPlayerCa
         if (!isYourOwnPlayerCard)
             side = gamestate()->Opponent();
         DressCard(*playerCard, isYourOwnPlayerCard ? 0 : 1);
+        // The match has taken the player's bat, which need not be in hand any more.
         SetupWidget(
-            {.id = cardId, .level = side->I_Cards()->GetCardLevel(cardId), .bat = side->I_Bats()->GetActiveBat()});
+            {.id = cardId,
+             .level = side->I_Cards()->GetCardLevel(cardId),
+             .bat = isYourOwnPlayerCard ? gamestate()->Bats().GetLastUsedBat() : side->I_Bats()->GetActiveBat()});
         PanelMotion::PopIn(dialogPanel);
     } catch (const std::exception& error) {
         Log::Error(Format("The card \"{0}\" cannot be shown: {1}", cardId, error.what()));

@@ -1,10 +1,12 @@
 #include "client/ui/modes/race/MetagameBatSelectScreen.h"
 
 #include "client/common/Localization.h"
+#include "client/match/engine/PreMatchData.h"
 #include "client/match/presentation/tutorial/Tutorial.h"
 #include "client/rules/competition/MetagameFunctions.h"
 #include "client/rules/economy/BatFunctions.h"
 #include "client/rules/economy/StoreFunctions.h"
+#include "client/session/GameManager.h"
 #include "client/session/GameStateApi.h"
 #include "client/ui/hub/callouts/CalloutScreen.h"
 #include "client/ui/modes/race/MetagameBatSelectWidget.h"
@@ -30,16 +32,12 @@ void MetagameBatSelectScreen::OnWake()
 void MetagameBatSelectScreen::OnOpen()
 {
     GamePopup::OnOpen();
-    m_ownBat.clear();
     Populate();
 }
 
 void MetagameBatSelectScreen::OnRefresh()
 {
     GamePopup::OnRefresh();
-    // The search was called off.
-    if (!m_ownBat.empty())
-        BatSelectWidget::Equip(std::exchange(m_ownBat, {}));
     Populate();
 }
 
@@ -47,6 +45,8 @@ void MetagameBatSelectScreen::Populate()
 {
     m_selectBatCallout->Owner()->SetActive(false);
     m_selectedBat.clear();
+    // The search was called off.
+    GameManager::PreMatch().chosenBat.clear();
     const std::string metagameId = gamestate()->Metagame().GetActiveMetagame();
     if (metagameId.empty())
         return Close();
@@ -71,9 +71,8 @@ void MetagameBatSelectScreen::OnBatSelected(const BatSelectWidget::BatSelectedEv
 
 void MetagameBatSelectScreen::PressPlayButton()
 {
-    const std::string own = gamestate()->Bats().GetActiveBat();
-    if (!m_selectedBat.empty() && BatSelectWidget::Equip(m_selectedBat)) {
-        m_ownBat = own;
+    if (!m_selectedBat.empty()) {
+        GameManager::PreMatch().chosenBat = m_selectedBat;
         return m_onPlayPressed();
     }
     m_selectBatCallout->Owner()->SetActive(true);

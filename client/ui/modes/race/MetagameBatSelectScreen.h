@@ -27,8 +27,6 @@ private:
     Ref<CalloutItem> m_selectBatCallout;
 
     std::string m_selectedBat;
-    // While the search for an opponent goes on with the selected one.
-    std::string m_ownBat;
     Callback<> m_onPlayPressed;
 
     BOOST_DESCRIBE_CLASS(MetagameBatSelectScreen, (GamePopup), (PressPlayButton), (),

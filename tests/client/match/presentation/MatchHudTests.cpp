@@ -303,7 +303,7 @@ TEST_F(MatchHudTest, ACardShowsWhatTheBatAddsToItsAbility)
 {
     WaitAtThePlate();
     RulesStage::Do("Debug_GrantBats", "thunder_bat", 1);
-    RulesStage::Do("SwapActiveBat", "thunder_bat");
+    gamestate()->Bats().TryConsumeBatAndEquip("thunder_bat");
     const Ref<InGameCardInfoPopup> popup = Hud().playerCards[0]->infoButton->cardInfoPopup;
     popup->Show("FirstBase3", true);
     EXPECT_EQ(popup->batBonusText->GetText(), "+10%");

@@ -186,6 +186,7 @@ TEST(RaceTiers, AShortLeagueLeavesTheLowerTiersEmpty)
 
 TEST_F(BigSwingRace, EveryVisitToTheBatsNeedsAChoiceWhileTheRaceRuns)
 {
+    const std::string own = GameStage::State()->Bats().GetActiveBat();
     int plays = 0;
     for (int visit = 0; visit < 2; ++visit) {
         MetagameBatSelectScreen::Show([&] { ++plays; });
@@ -197,7 +198,7 @@ TEST_F(BigSwingRace, EveryVisitToTheBatsNeedsAChoiceWhileTheRaceRuns)
         game.See("No bonus");
         game.Tap("Comet Bat");
         game.PressBack();
-        EXPECT_EQ(GameStage::State()->Bats().GetActiveBat(), "maple_bat") << "the other was only looked at";
+        EXPECT_EQ(GameStage::State()->Bats().GetActiveBat(), own) << "it is for one match";
     }
 
     EndRace();
