@@ -9,6 +9,7 @@
 #include "engine/base/Strings.h"
 #include "engine/controls/Button.h"
 #include "engine/controls/Slider.h"
+#include "engine/core/Clock.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/render/Particles.h"
 #include "engine/text/Text.h"
@@ -126,10 +127,18 @@ Ref<Transform> QuestGoal::GetCalloutLocation() const
 
 void QuestGoal::OnClaimPressed()
 {
+    m_claimTime = Clock::RealTime();
     // Copies, since the claim may fill this row again.
     const ClaimCallback onClaim = m_onClaim;
     const Quest quest = m_quest;
     m_quest.Claimed = true;
     Setup(m_quest, gamestate());
     onClaim(quest, *this);
+}
+
+void QuestGoal::OnGoPressed()
+{
+    // The list is sorted anew at each claim, so a slow double tap on "Claim" would end here.
+    if (Clock::RealTime() - m_claimTime >= SeenFirst::kSeconds)
+        GoTo(m_quest.ScreenEvent);
 }

@@ -3,6 +3,7 @@
 #include "client/rules/core/state/QuestData.h"
 #include "client/session/GameServerManager.h"
 #include "engine/math/Vector.h"
+#include "engine/motion/SeenFirst.h"
 
 class ItemPanel;
 class PrizeDisplay;
@@ -36,7 +37,7 @@ public:
     Ref<Transform> GetCalloutLocation() const;
 
     void OnClaimPressed();
-    void OnGoPressed() { GoTo(m_quest.ScreenEvent); }
+    void OnGoPressed();
 
 private:
     void ShowRewards(const std::shared_ptr<GameServerManager::GameStateApi>& gamestate);
@@ -54,6 +55,8 @@ private:
     Ref<Button> m_button, m_goButton;
 
     Quest m_quest;
+    // When its place in the list was last claimed, be it by another quest.
+    double m_claimTime = -SeenFirst::kSeconds;
     ClaimCallback m_onClaim;
 
     BOOST_DESCRIBE_CLASS(QuestGoal, (Component), (OnClaimPressed, OnGoPressed), (),

@@ -10,6 +10,7 @@
 #include "engine/base/Files.h"
 #include "engine/data/Json.h"
 #include "engine/device/Folders.h"
+#include "engine/onlooker/Onlooker.h"
 #include "platform/offerwall/LocalOfferwall.h"
 #include "tests/support/LocalService.h"
 #include "tests/support/Progression.h"
@@ -82,6 +83,25 @@ TEST(Quests, TheDaysQuestsFillItsChestWhichOpensOnce)
     game.See("0/100");
     game.SeeNo("Goals");
     EXPECT_EQ(TopScreen(), "DailyQuestScreen");
+}
+
+TEST(Quests, ASlowDoubleTapOnAClaimDoesNotLeaveForTheNextQuest)
+{
+    GameStage game(Player::Rich);
+    game.Tap("#questButton");
+    game.Tap("Daily");
+    game.See("Claim");
+    game.Run(1);
+    const Vector2 place = Onlooker().FindControl("Claim").value();
+    // Two are ready.
+    for (int tap = 0; tap < 3; ++tap) {
+        game.Play(InputScript().Tap(place));
+        game.Run(0.4);
+    }
+    EXPECT_EQ(TopScreen(), "DailyQuestScreen");
+    game.Run(1);
+    game.Play(InputScript().Tap(place));
+    EXPECT_NE(TopScreen(), "DailyQuestScreen");
 }
 
 TEST(Quests, AClaimedWeeklyChestTakesATapAndGivesNothing)
