@@ -31,6 +31,7 @@
 #include "client/ui/store/PremiumCurrencyOfferPopupScreen.h"
 #include "client/ui/store/offers/OfferDisplay.h"
 #include "client/ui/store/offers/SpecialOfferPurchasePopupScreen.h"
+#include "engine/base/Lists.h"
 #include "engine/base/Strings.h"
 #include "engine/controls/ScrollView.h"
 #include "engine/core/RegisterClass.h"
@@ -157,6 +158,9 @@ void SeasonPassScreen::Refresh(bool newOpen)
         m_timerRoutine = StartRoutine(I_TimerUpdate());
     m_callbackRoutine.Stop();
     m_callbackRoutine = StartRoutine(DelayedCallbackCheck());
+    // It has begun under this screen, or the hub has not come to tell of it.
+    if (!gamestate()->SeasonPass().GetShown())
+        SeasonPassStartedPopupScreen::Show();
 }
 
 bool SeasonPassScreen::IsOutOfDate() const
@@ -176,8 +180,9 @@ void SeasonPassScreen::CatchUp()
     }
     if (gamestate()->DailyQuests().IsUpdateRequired(now))
         gamestate()->ExecuteCommand(CommandApi::DailyQuestsCommands::AttemptUpdateQuests{});
-    // Each season's pass is a new offer. The hub, which asks for those, may be far, or busy with a newcomer's hints.
-    if (!gamestate()->Store().GetSalesOffersToTrigger(now).empty())
+    // Each season's pass is a new offer. The hub asks for those and tells of them, but may be far, or busy with a
+    // newcomer's hints.
+    if (IndexOf(gamestate()->Store().GetSalesOffersToTrigger(now), gamestate()->SeasonPass().GetSpecialOffer()) >= 0)
         gamestate()->ExecuteCommand(CommandApi::Store::RefreshSalesOffers{});
     // The header counted the quests before they were renewed.
     HeaderPanelWidget::Instance()->UpdatePip();

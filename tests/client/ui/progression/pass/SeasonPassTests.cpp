@@ -145,7 +145,8 @@ TEST(SeasonPass, ASeasonThatEndsUnderItsScreenStartsTheTrackAgainAndIsAnnouncedO
     OpenTrackWith(game, 24);
     game.Tap("Skip");
     game.Wait(TimeSpan::FromDays(30));
-    game.SeeNo("Skip a Tier");
+    game.Tap("Let's Go!");
+    EXPECT_FALSE(game.Sees("Skip a Tier"));
     game.See("0/10");
     EXPECT_FALSE(Pass().HasPurchasedSeasonPass());
     EXPECT_EQ(TopScreen(), "SeasonPassScreen");
@@ -155,9 +156,7 @@ TEST(SeasonPass, ASeasonThatEndsUnderItsScreenStartsTheTrackAgainAndIsAnnouncedO
     game.See("First Week");
     game.Tap("#claimButton");
     Collect(game);
-    game.Tap("Let's Go!");
-    EXPECT_EQ(TopScreen(), "SeasonPassScreen");
-    EXPECT_TRUE(Pass().GetShown());
+    EXPECT_FALSE(game.RunUntil([&] { return game.Sees("Let's Go!"); }, 5));
 }
 
 TEST(SeasonPass, QuestsThatEndUnderItsScreenLeaveTheHeadersBadge)
