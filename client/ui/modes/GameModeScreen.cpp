@@ -60,6 +60,8 @@ void LeaveForModeSelect()
     ModeSelectScreen::Show();
     if (!IsOnline())
         NetworkConnectionManager::ShowNetworkErrorDialog();
+    else if (Modes().GetActiveGameMode().Key.empty())
+        Tournaments::ShowTimeUp();
 }
 
 // The mascot says one thing, and after a tap points at the target with a second.

@@ -112,6 +112,8 @@ TEST_P(GameModeStory, FromTheHubsTileToTheRewardsThoughTheEventEndsDuringTheMatc
     game.See("Reward 2 of 2");
     TakeCrate(game);
     game.Tap("Continue");
+    game.See("This event is over");
+    game.Tap("OK");
     Await("ModeSelectScreen");
     EXPECT_EQ(Rules().GetRewardsLeftCount(id), 1);
 
@@ -199,6 +201,8 @@ TEST_F(GameModeFront, NoMatchStartsWithoutABatAnEntryOrARunningEvent)
     game.Tap("#ownBat");
     game.Wait(TimeSpan::FromDays(3));
     game.Tap("PLAY BALL!");
+    game.See("This event is over");
+    game.Tap("OK");
     Await("ModeSelectScreen");
     EXPECT_FALSE(MatchStage::Before().gameModeData);
 }
