@@ -54,14 +54,22 @@ Tween SeasonTicketItemWidget::Animate()
 void SeasonTicketItemWidget::GoToLevel(int level)
 {
     m_level = level;
-    m_targets = gamestate()->SeasonPass().GetProgressRequirementsForIndex(level).value_or(m_targets);
+    m_targets = TargetsOf(level);
+}
+
+GameServer::SeasonPassFunctions::IndexProgressData SeasonTicketItemWidget::TargetsOf(int level) const
+{
+    return gamestate()->SeasonPass().GetProgressRequirementsForIndex(level).value_or(m_targets);
 }
 
 void SeasonTicketItemWidget::ShowProgress(int64_t tickets)
 {
+    // A gain that ends with a tier leaves its bar full: the next one's is empty, as if nothing had come.
+    const bool endsWithTier = tickets == m_currentValue && tickets == m_targets.PrevTarget && m_level > 1;
+    const auto [start, end] = endsWithTier ? TargetsOf(m_level - 1) : m_targets;
     // There is no way on from the last tier, and none outside a season.
-    m_progressSlider->Owner()->SetActive(m_targets.NextTarget > m_targets.PrevTarget);
-    m_progressSlider->SetProgress(tickets - m_targets.PrevTarget, int64_t{m_targets.NextTarget - m_targets.PrevTarget});
+    m_progressSlider->Owner()->SetActive(end > start);
+    m_progressSlider->SetProgress(tickets - start, int64_t{end - start});
     if (m_sliderNextGoal)
         m_sliderNextGoal->SetText(Format("{0}", std::min(m_level + 1, m_maxLevel)));
 }

@@ -18,6 +18,7 @@ public:
 
 private:
     void GoToLevel(int level);
+    GameServer::SeasonPassFunctions::IndexProgressData TargetsOf(int level) const;
     void ShowProgress(int64_t tickets);
 
     Ref<ProgressSlider> m_progressSlider;

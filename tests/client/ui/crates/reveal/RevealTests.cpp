@@ -197,6 +197,15 @@ TEST_F(Reveal, ASecondShowStartsOverWithItsRewards)
     EXPECT_THAT(ends, ElementsAre(Field(&GrantedRewards::clubMedals, 2)));
 }
 
+TEST_F(Reveal, TicketsThatReachATierLeaveItsBarFull)
+{
+    RulesStage::Do("Debug_GrantCurrency", "SeasonTicket", "20");
+    Show({.currency = {{"SeasonTicket", 20}}});
+    Watch(5, [&] { return !entrances.empty(); });
+    Run(3);
+    EXPECT_TRUE(Sees("10/10"));
+}
+
 TEST_F(Reveal, SurplusIsExchangedUpTheRarities)
 {
     Show({.duplicateCardConversionReward = {{"Pitcher1", {{{"RookieExchange", 10}}, 4}},
