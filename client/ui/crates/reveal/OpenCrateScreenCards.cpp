@@ -203,6 +203,7 @@ Routine OpenCrateScreen::PresentDuplicateRewardCurrency(int64_t amount)
         co_return;
     m_cardTemplate->Owner()->SetActive(false);
     m_equipmentTemplate->Owner()->SetActive(false);
+    m_cardBannerBackground->Owner()->SetActive(false);
     m_upgradeReadyText->SetActive(false);
     m_duplicateCurrencyDupesText->SetText(Format("+{0}", amount));
     FlyIn(m_duplicateRewardItem, m_upgradeReadyText->GetTransform()->Position()).OnComplete([] {

@@ -71,7 +71,7 @@ void PickRewardDisplay::SetupCards(const GameState& gamestate, const std::string
                                    const std::string& card1, const std::string& card2, int amount,
                                    const OnPickRewardCallback& callback)
 {
-    m_callback = callback;
+    Begin(callback);
     m_option1->SetupCard(gamestate, pendingRewardId, card1, amount, {this, &PickRewardDisplay::OnChoiceSelected});
     m_option2->SetupCard(gamestate, pendingRewardId, card2, amount, {this, &PickRewardDisplay::OnChoiceSelected});
 }
@@ -80,9 +80,15 @@ void PickRewardDisplay::SetupBats(const GameState& gamestate, const std::string&
                                   const std::string& bat1, const std::string& bat2, int amount,
                                   const OnPickRewardCallback& callback)
 {
-    m_callback = callback;
+    Begin(callback);
     m_option1->SetupBat(gamestate, pendingRewardId, bat1, amount, {this, &PickRewardDisplay::OnChoiceSelected});
     m_option2->SetupBat(gamestate, pendingRewardId, bat2, amount, {this, &PickRewardDisplay::OnChoiceSelected});
+}
+
+void PickRewardDisplay::Begin(const OnPickRewardCallback& callback)
+{
+    m_callback = callback;
+    m_separator->SetActive(true);
 }
 
 void PickRewardDisplay::OnChoiceSelected(const std::string& selection,
@@ -90,5 +96,6 @@ void PickRewardDisplay::OnChoiceSelected(const std::string& selection,
 {
     m_option1->ShowChoice(selection);
     m_option2->ShowChoice(selection);
+    m_separator->SetActive(false);
     m_callback(selection, result);
 }

@@ -56,11 +56,14 @@ public:
                    const std::string& bat2, int amount, const OnPickRewardCallback&);
 
 private:
+    void Begin(const OnPickRewardCallback&);
     void OnChoiceSelected(const std::string& selection, const GameServer::CommandApi::ClaimPendingReward::Result&);
 
     Ref<PickRewardItemWidget> m_option1;
     Ref<PickRewardItemWidget> m_option2;
+    // The word between them.
+    Ref<SceneObject> m_separator;
     OnPickRewardCallback m_callback;
 
-    BOOST_DESCRIBE_CLASS(PickRewardDisplay, (Component), (), (), (m_option1, m_option2))
+    BOOST_DESCRIBE_CLASS(PickRewardDisplay, (Component), (), (), (m_option1, m_option2, m_separator))
 };
