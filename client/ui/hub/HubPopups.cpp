@@ -111,8 +111,17 @@ void BookUnfinishedMatch(const MatchStats& own, const MatchStats& opponent)
         WorldUnlockedScreen::Promise(newWorld);
 }
 
+// The hub presents these at the end of its popups, and then begins anew.
+bool IsSomethingToReveal()
+{
+    return gamestate()->PendingRewards().HasPendingRewards(PendingRewardType::Support);
+}
+
 void ShowLegendaryUnlock()
 {
+    // One who is still to come out of his crate is not given away before.
+    if (IsSomethingToReveal())
+        return;
     if (const std::string cardId = gamestate()->Cards().GetNewCardToDisplay(); !cardId.empty())
         LegendaryUnlockPopupScreen::Show(cardId);
 }
@@ -120,7 +129,7 @@ void ShowLegendaryUnlock()
 void ShowTokenConversion()
 {
     // Those of a crate that is still to be revealed would be gone when it counts them up. Its end asks by itself.
-    if (!gamestate()->PendingRewards().HasPendingRewards(PendingRewardType::Support))
+    if (!IsSomethingToReveal())
         TokenConvertPopupScreen::AttemptToShowTokenConversion(gamestate(), {}, {});
 }
 

@@ -208,6 +208,17 @@ TEST(Offers, WhatWasPaidForIsRevealedThoughThePlayerLeavesForHoursAtOnce)
     EXPECT_EQ(game.State()->Bats().GetBatCount("aurora_bat"), 30);
 }
 
+TEST(Offers, ALegendComesOutOfHisCrateBeforeHeIsCelebratedAlsoAfterAKill)
+{
+    GameStage game(Player::Rich);
+    Offers::Open("legend_signing");
+    Buy(game, "$4.99");
+    game.Run(1);
+    game.Restart();
+    WatchTheReveal(game);
+    EXPECT_TRUE(game.RunUntil([] { return TopScreen() == "LegendaryUnlockPopupScreen"; }, 10)) << TopScreen();
+}
+
 TEST(Offers, OneForGemsThatComesUpByItselfIsSeenBeforeATapBuysIt)
 {
     GameStage game(Player::Calm);
