@@ -68,7 +68,7 @@ struct GrantedRewards {
     std::string crateVisualKey;
     bool canShowAdBonus = true;
     std::string rewardError;
-    // Confirms that the player has seen them. Only what a post has told of has one.
+    // Confirms that the player has seen them. Only what is to be revealed has one.
     std::string receipt;
 
     // None for an answer that tells of no reward. Throws an InvalidCommandException when there is no node.
