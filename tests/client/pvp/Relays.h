@@ -46,6 +46,11 @@ struct ScriptedRelay {
         Send({!name.starts_with("server."), {name, MessageType::Oneway, ++seqId}, std::move(payload)});
     }
 
+    void Acknowledge(const Packet& packet)
+    {
+        Send("server.ack", ScratchProtocol().Rewrite([&](Protocol& out) { out.writeI32(packet.Header.SeqID); }));
+    }
+
     static Bytes Heartbeat(const std::string& state)
     {
         Bytes payload = Texts({state, ""});

@@ -103,12 +103,14 @@ Routine MatchManager::RunBoostWindow()
 // lost is left to the turn, which gives the match up.
 Routine MatchManager::ExchangeBoostPhaseEnd()
 {
-    const Stopwatch waited(TimeBase::Real);
+    Stopwatch waited(TimeBase::Real);
     const GameSettings::PvpClientSettingsFields limits = GameSettings::Settings().PvpClientConfig();
     PvpClient::Instance()->SendBoostPhaseEnd();
     while (!RemoteBoostPhaseEnd && !waited.HasReached(limits.AttackerReadyDisconnectTimeout.TotalSeconds())) {
         if (IsPvpPrematurelyDisconnected())
             co_return;
+        if (IsPvpConnecting())
+            waited = Stopwatch(TimeBase::Real);
         WarnOfSilence(waited.HasReached(limits.AttackerReadyWarningTimeout.TotalSeconds()));
         co_await NextFrame{};
     }

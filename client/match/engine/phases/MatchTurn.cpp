@@ -158,12 +158,23 @@ void MatchTurn::OnBallPitched()
 Routine MatchTurn::AwaitPeer(bool (MatchManager::*isAwaited)() const, TimeSpan warningTime, TimeSpan disconnectTime)
 {
     const MatchManager& m = *m_match;
-    const Stopwatch waited(TimeBase::Real);
+    Stopwatch waited(TimeBase::Real);
+    bool hasComplained = false;
     while ((m.*isAwaited)()) {
         if (m.IsPvpPrematurelyDisconnected())
             co_return DisconnectWithReason(DisconnectReasons::PrematureDisconnect);
-        if (waited.HasReached(disconnectTime.TotalSeconds()))
-            co_return DisconnectWithReason(DisconnectReasons::Timeout);
+        // Nobody is late whose move could not have come.
+        if (m.IsPvpConnecting()) {
+            waited = Stopwatch(TimeBase::Real);
+            hasComplained = false;
+        }
+        // The relay names the winner, since the peer may complain, too.
+        if (waited.HasReached(disconnectTime.TotalSeconds())) {
+            if (!std::exchange(hasComplained, true))
+                PvpClient::Instance()->SendMatchFinished(m.scores[0], m.scores[1], 1);
+            else if (!PvpClient::Instance()->AwaitsRelay())
+                co_return DisconnectWithReason(DisconnectReasons::Timeout);
+        }
         m.WarnOfSilence(waited.HasReached(warningTime.TotalSeconds()));
         co_await NextFrame{};
     }

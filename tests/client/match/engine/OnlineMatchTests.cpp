@@ -68,9 +68,12 @@ struct OnlineMatchTest : MatchStage, Test {
 
     void Relay()
     {
-        for (const Packet& packet : relay->Receive())
+        for (const Packet& packet : relay->Receive()) {
             if (!packet.IsControlMessage())
                 sent.emplace(packet.Header.SeqID, packet);
+            if (packet.Reliable && !isSilent)
+                relay->Acknowledge(packet);
+        }
         if (!isSilent)
             relay->Send("server.heartbeat", ScriptedRelay::Heartbeat("server.started"));
         AwaitLoopback();
@@ -234,6 +237,15 @@ TEST_F(OnlineMatchTest, AMatchWhosePeerStopsPlayingOrWhoseLinkDiesEndsWithAVerdi
     GetReady();
     EXPECT_TRUE(DismissVerdict().victory());
     EXPECT_EQ(After().resultType, "unknown");
+
+    // Nor does it help the peer that the player's own line fails when his patience would end.
+    Begin(0);
+    GetReady();
+    Run(28);
+    isSilent = true;
+    Run(8);
+    isSilent = false;
+    EXPECT_TRUE(DismissVerdict().victory());
 
     Begin(0);
     AwaitMove("BoostPhaseEnd");
