@@ -16,7 +16,13 @@ namespace {
 const TimeSpan kTimeToStart = TimeSpan::FromSeconds(30);
 const TimeSpan kSilenceToPause = TimeSpan::FromSeconds(5);
 const TimeSpan kSilenceToLose = TimeSpan::FromSeconds(15);
-const TimeSpan kTimeToTellTheEnd = TimeSpan::FromSeconds(20);
+// An opponent whose line has just come back still has to see the last pitch.
+const TimeSpan kTimeToConfirm = TimeSpan::FromSeconds(45);
+// A game blames its opponent after 30 s in which no move came.
+const TimeSpan kIdlenessToLose = TimeSpan::FromSeconds(25);
+// Longer than a game waits for a silent relay.
+const TimeSpan kSilenceToForget = TimeSpan::FromSeconds(60);
+const TimeSpan kTimeToTellTheEnd = TimeSpan::FromSeconds(60);
 
 // It is repeated in every heartbeat.
 constexpr size_t kLongestWinner = 128;
@@ -53,7 +59,10 @@ bool RelayedMatch::Receive(const UdpSocket::Arrival& arrival, TimeSpan now)
         const auto decoded = seat.stream.Decode(arrival.bytes, Direction::ToRelay);
         if (const Packet* packet = std::get_if<Packet>(&decoded)) {
             seat.address = arrival.sender;
-            seat.lastHeard = m_now = std::max(m_now, now);
+            m_now = std::max(m_now, now);
+            if (!IsPresent(seat))
+                seat.presentSince = m_now;
+            seat.lastHeard = m_now;
             if (m_state == kWaiting && OpponentOf(seat).address)
                 Enter(kStarted);
             Handle(seat, *packet);
@@ -116,11 +125,13 @@ void RelayedMatch::Handle(Seat& seat, const Packet& packet)
         return;
 
     if (seat.received.Accept(packet) && packet.Header.Type == MessageType::Oneway) {
-        if (packet.IsControlMessage())
+        if (packet.IsControlMessage()) {
             HandleControlMessage(seat, packet);
-        else
+        } else {
+            seat.lastMoved = m_now;
             // Every move is reliable, also one whose flag was damaged: its repeat will be taken for a duplicate.
             Send(opponent, packet.Header.Name, packet.Payload, true);
+        }
     }
 
     if (packet.Reliable)
@@ -139,11 +150,15 @@ void RelayedMatch::HandleControlMessage(Seat& seat, const Packet& packet)
         Send(seat, kHeartbeat, ScratchProtocol().Rewrite(writeState), false);
     } else if (name == kFinished) {
         const std::optional<Result> result = ResultIn(packet);
+        if (!result)
+            return;
         // A game that is told of an ordinary end while it still waits for a move takes itself for the one who left.
-        if (result && result->state == "forfeit")
+        if (result->state == "forfeit")
             Enter(kLostPeer, OpponentOf(seat).teamId);
-        else if (result)
+        else if (result->state != "default")
             Finish(seat, result->winner);
+        else if (m_now - OpponentOf(seat).lastMoved >= kIdlenessToLose)
+            Enter(kLostPeer, seat.teamId);
     } else if (name == kGoodbye) {
         seat.hasLeft = true;
         CallOff();
@@ -182,12 +197,28 @@ void RelayedMatch::WatchSilence()
         return;
     }
 
-    const Seat& quieter = *std::ranges::min_element(m_seats, {}, &Seat::lastHeard);
-    const TimeSpan silence = m_now - quieter.lastHeard;
-    if (silence >= kSilenceToLose)
-        Lose(quieter);
+    for (Seat& seat : m_seats)
+        if (IsMissed(seat))
+            return Lose(seat);
+    if (m_now - std::max(m_seats[0].lastHeard, m_seats[1].lastHeard) >= kSilenceToForget)
+        Enter(kFailed);
     else
-        Enter(silence >= kSilenceToPause ? kPaused : kStarted);
+        Enter(IsPresent(m_seats[0]) && IsPresent(m_seats[1]) ? kStarted : kPaused);
+}
+
+bool RelayedMatch::IsPresent(const Seat& seat) const
+{
+    return m_now - seat.lastHeard < kSilenceToPause;
+}
+
+// Only while the opponent is there to win, or has finished: what cuts both off, such as their router, ends no match.
+bool RelayedMatch::IsMissed(const Seat& seat)
+{
+    const Seat& opponent = OpponentOf(seat);
+    if (opponent.reportedWinner)
+        return m_now - seat.lastHeard >= kSilenceToLose;
+    const TimeSpan patience = seat.reportedWinner ? kTimeToConfirm : kSilenceToLose;
+    return IsPresent(opponent) && m_now - std::max(seat.lastHeard, opponent.presentSince) >= patience;
 }
 
 void RelayedMatch::Enter(std::string_view state, const std::string& winner)

@@ -45,6 +45,10 @@ private:
         // Where its last datagram came from: a game replaces its socket after an error.
         std::optional<SocketAddress> address;
         TimeSpan lastHeard;
+        // When it was last heard again after a silence.
+        TimeSpan presentSince;
+        // Its last message for the opponent.
+        TimeSpan lastMoved;
         int32_t lastSeqId = 0;
         PendingTable pending;
         ReceivedSet received;
@@ -56,10 +60,12 @@ private:
     void HandleControlMessage(Seat&, const Packet&);
     void Finish(Seat&, const std::string& winner);
     // Nobody ends a match by reporting a result and leaving. The opponent's last ball may still be in the air, so the
-    // match goes on until it confirms the result, or wins when the other has been silent for too long.
+    // match goes on until it confirms the result, or wins because it has not for too long.
     bool NeedsConfirmation(const Seat&);
     void Lose(const Seat&);
     void WatchSilence();
+    bool IsPresent(const Seat&) const;
+    bool IsMissed(const Seat&);
     void Enter(std::string_view state, const std::string& winner = {});
     void Send(Seat&, std::string_view name, engine::Bytes payload, bool isReliable);
     void Transmit(const Seat&, engine::ByteView datagram);

@@ -15,13 +15,28 @@ namespace {
 
 constexpr int kLongestMatchSeconds = 3600;
 
+// When a line lets nothing through.
+struct Outages {
+    int first;
+    int seconds;
+    int period;
+    int count = kLongestMatchSeconds;
+
+    bool Cover(int second) const
+    {
+        const int since = second - first;
+        return since >= 0 && since / period < count && since % period < seconds;
+    }
+};
+
 // A game and its way to the service. The service's lines pass on the way, to be given the test's seed and the port of
 // a bad network.
 class Seat {
 public:
     Seat(const PeerPlan& plan, const SocketAddress& service, int matchSeed)
-        : m_matchSeed(matchSeed)
-        , m_firstCut(plan.seed % 2 == 0 ? 60 : 90)
+        // Once a minute, each at a time of its own, for long enough to pause the match and too short to lose it.
+        : outages{.first = plan.seed % 2 == 0 ? 60 : 90, .seconds = 8, .period = 60}
+        , m_matchSeed(matchSeed)
         , m_network(service, plan.seed)
         , m_game([&](Pipe& parent) {
             // A game that is killed leaves its files.
@@ -46,11 +61,11 @@ public:
     void Carry(const SocketAddress& service, int turn)
     {
         AwaitLoopback();
-        m_network.isDown = IsCutOff(turn);
+        m_network.isDown = outages.Cover(turn / kTurnsPerSecond);
         m_network.Step(turn * 60 / kTurnsPerSecond);
         if (std::optional<LineConnection> caller = m_listener.Accept())
             m_lines.emplace(std::move(*caller), LineConnection::To(service));
-        if (!m_lines)
+        if (!m_lines || m_network.isDown)
             return;
         auto& [toGame, toService] = *m_lines;
         while (const std::optional<std::string> line = toGame.Receive())
@@ -64,15 +79,9 @@ public:
     bool HasEndedWell() { return m_game.Succeeds(); }
 
     std::vector<std::string> notes;
+    Outages outages;
 
 private:
-    // Once a minute, each at a time of its own, for long enough to pause the match and too short to lose it.
-    bool IsCutOff(int turn) const
-    {
-        const int second = turn / kTurnsPerSecond - m_firstCut;
-        return second >= 0 && second % 60 < 8;
-    }
-
     Json Amended(Json message) const
     {
         if (message.At("Type").AsText() == "Prematch")
@@ -83,7 +92,6 @@ private:
     }
 
     int m_matchSeed;
-    int m_firstCut;
     TemporaryFolder m_folder;
     BadNetwork m_network;
     LineListener m_listener{SocketAddress::Loopback()};
@@ -93,13 +101,16 @@ private:
 
 // Two games and the service between them, in turns of simulated time: the machine's speed has no say.
 struct Meeting {
-    Meeting(int seed, const PeerPlan& annsPlan, const PeerPlan& bobsPlan)
+    Meeting(int seed, const PeerPlan& annsPlan, const PeerPlan& bobsPlan,
+            void (*eachTurn)(Meeting&, int seed, int second) = nullptr)
         : ann(annsPlan, service.Address(), seed)
         , bob(bobsPlan, service.Address(), seed)
     {
         for (int turn = 0; ann.AwaitEndOfTurn() + bob.AwaitEndOfTurn() > 0; ++turn) {
             if (turn > kLongestMatchSeconds * kTurnsPerSecond)
                 throw Error("The match has no end.");
+            if (eachTurn)
+                eachTurn(*this, seed, turn / kTurnsPerSecond);
             Carry(turn);
             service.Step(TimeSpan::FromSeconds(1.0 * turn / kTurnsPerSecond));
             Carry(turn);
@@ -118,6 +129,7 @@ struct Meeting {
     MatchService service{OwnAddress(), [](const std::string&) {}};
     Seat ann;
     Seat bob;
+    bool isCutOff = false;
 };
 
 std::string SeenFromTheOtherSide(const std::string& verdict)
@@ -149,6 +161,35 @@ TEST(TwoPeers, SoakSeeTheSameFieldAndScoreAfterEveryPitch)
     for (int seed = 1; seed <= SoakCount(2); ++seed) {
         SCOPED_TRACE(Format("seed {0}", seed));
         ExpectAgreement(seed);
+    }
+}
+
+// Before, during or after the last pitch.
+void CutOffInLastHalfInning(Meeting& meeting, int seed, int second)
+{
+    const std::vector<std::string>& notes = meeting.ann.notes;
+    if (meeting.isCutOff || notes.empty() || !notes.back().starts_with("half 4"))
+        return;
+    meeting.isCutOff = true;
+
+    enum { Both, InTurn, Ann, Bob };
+    constexpr int kLengths[] = {20, 12, 40, 5};
+    const int who = seed / 4 % 4;
+    const int length = kLengths[seed % 4];
+    const int first = second + seed * 7 % 60;
+    const int count = who == InTurn ? 3 : 1;
+    meeting.ann.outages = {first, length, 2 * length, who == Bob ? 0 : count};
+    meeting.bob.outages = {who == InTurn ? first + length : first, length, 2 * length, who == Ann ? 0 : count};
+}
+
+TEST(TwoPeers, SoakOneOfThemWinsWhoeverIsCutOffAndHoweverLong)
+{
+    for (int seed = 1; seed <= SoakCount(2); ++seed) {
+        SCOPED_TRACE(Format("seed {0}", seed));
+        Meeting meeting(seed, {"ann", 2 * seed, 20}, {"bob", 2 * seed + 1, 15}, CutOffInLastHalfInning);
+        ASSERT_TRUE(meeting.ann.HasEndedWell() && meeting.bob.HasEndedWell());
+        EXPECT_NE(meeting.ann.notes.back().starts_with("won"), meeting.bob.notes.back().starts_with("won"))
+            << meeting.ann.notes.back() << ", " << meeting.bob.notes.back();
     }
 }
 

@@ -105,6 +105,14 @@ struct MatchServiceTest : Test {
             ASSERT_THAT(guest->Receive(), Contains("server.started"));
     }
 
+    void Idle(Guest& guest, int seconds)
+    {
+        for (int second = 0; second < seconds; ++second) {
+            guest.Send("server.heartbeat");
+            Pass(1);
+        }
+    }
+
     // True when the service lets it go on at once.
     bool Frame(Guest& guest)
     {
@@ -202,15 +210,59 @@ TEST_F(MatchServiceTest, AResultThatAPlayerReportsAndLeavesCountsOnceTheOpponent
             Pass(4);
             EXPECT_THAT(bob.Receive(), IsEmpty());
 
+            // He may only just have come back, and see the last pitch late.
+            Idle(bob, 40);
+            EXPECT_THAT(bob.Receive(), Not(Contains("server.lostpeer")));
             if (isConfirmed)
                 bob.Send("server.finished", Texts({winner, "finished", ""}));
-            else
-                bob.Send("server.heartbeat");
-            Pass(15);
+            Idle(bob, 10);
             // Bob's game is still in mid-match otherwise, and would take an ordinary end for its own forfeit.
             EXPECT_THAT(bob.Receive(), Contains(isConfirmed ? "server.ended" : "server.lostpeer"));
             EXPECT_THAT(lines.back(), EndsWith(isConfirmed ? ": " + winner + " wins" : ": bob wins by default"));
         }
+    }
+}
+
+TEST_F(MatchServiceTest, WhoeverIsCutOffLosesUnlessTheOtherIsToo)
+{
+    const struct {
+        // The seconds at which each is heard again.
+        int ann, bob;
+        std::string lastNews;
+    } cases[] = {
+        {0, 14, "ann meets bob in world 1"},  {0, 16, "ann wins by default"},  {20, 20, "ann meets bob in world 1"},
+        {20, 34, "ann meets bob in world 1"}, {40, 20, "bob wins by default"}, {99, 99, "no result"},
+    };
+    for (int match = 1; const auto& [annsReturn, bobsReturn, lastNews] : cases) {
+        Guest ann = Arrive("ann"), bob = Arrive("bob");
+        Start(ann, bob);
+        for (int second = 0; second < 65; ++second) {
+            if (second >= annsReturn)
+                ann.Send("server.heartbeat");
+            if (second >= bobsReturn)
+                bob.Send("server.heartbeat");
+            Pass(1);
+        }
+        const std::string start = Format("Match {0}: ", match++);
+        std::erase_if(lines, [&](const std::string& line) { return !line.starts_with(start); });
+        EXPECT_EQ(lines.back(), start + lastNews);
+    }
+}
+
+TEST_F(MatchServiceTest, WhoeverBlamesTheOpponentWinsIfNoMoveCameForLong)
+{
+    for (const bool isIdle : {true, false}) {
+        Guest ann = Arrive("ann"), bob = Arrive("bob");
+        Start(ann, bob);
+        for (int second = 0; second < 30; ++second) {
+            if (second == (isIdle ? 0 : 10))
+                bob.Send("Ready", {}, true);
+            ann.Send("server.heartbeat");
+            Idle(bob, 1);
+        }
+        ann.Send("server.finished", Texts({"ann", "default", ""}), true);
+        Pass();
+        EXPECT_EQ(lines.back().ends_with("ann wins by default"), isIdle);
     }
 }
 
