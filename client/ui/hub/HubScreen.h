@@ -58,6 +58,7 @@ private:
     void CheckCallouts();
 
     // HubPopups.cpp
+    static bool IsPrizeWaiting();
     void Queue(std::function<void()>);
     void QueuePopups();
     void BookUnfinishedMatches();

@@ -37,16 +37,21 @@ bool CanPlaceAny(const GameServerManager::GameStateApi& gamestate, CurrencyType 
 
 } // namespace
 
+std::optional<CurrencyType> TokenConvertPopupScreen::NextToken(const GameState& gamestate)
+{
+    for (const CurrencyType token : kCardTokens)
+        if (CanPlaceAny(*gamestate, token))
+            return token;
+    return std::nullopt;
+}
+
 bool TokenConvertPopupScreen::AttemptToShowTokenConversion(const GameState& gamestate, const GrantedRewards& rewards,
                                                            const RevealCallback& onScreenClosed)
 {
-    for (const CurrencyType token : kCardTokens) {
-        if (CanPlaceAny(*gamestate, token)) {
-            Show(token, rewards, onScreenClosed);
-            return true;
-        }
-    }
-    return false;
+    const std::optional<CurrencyType> token = NextToken(gamestate);
+    if (token)
+        Show(*token, rewards, onScreenClosed);
+    return token.has_value();
 }
 
 void TokenConvertPopupScreen::Show(CurrencyType tokenType, const GrantedRewards& rewards,

@@ -179,6 +179,35 @@ TEST(Hub, AMatchThatWasLeftIsLostThoughAHintHoldsThePopupsBack)
     game.See("Every great team needs a name");
 }
 
+TEST(Hub, WhoReturnsGetsWhatIsHisBeforeTheNextLesson)
+{
+    GameStage game(Player::New);
+    game.AnswerFirstQuestions();
+    RulesStage::WinMatch();
+    RulesStage::WinMatch();
+    RulesStage::Do("GrantFirstTimeActiveDailyReward");
+    const int64_t gems = Balance("Premium");
+    // The goals that he has reached are gone by then.
+    game.Wait(TimeSpan::FromDays(7));
+    game.Restart();
+    game.See("First Week");
+    game.Tap("Claim");
+    WatchTheReveal(game);
+    game.See("These rewards were waiting for you!");
+    game.Tap("Collect");
+    game.Run(1);
+    game.Tap("Collect");
+    EXPECT_EQ(Balance("Premium"), gems + 10);
+    game.See("The crowd wants more!");
+
+    // The game was closed while it asked for them.
+    RulesStage::Do("Debug_GrantCards", "Pitcher1", 1);
+    RulesStage::Do("Debug_GrantCurrency", "RookieToken", "2");
+    game.Restart();
+    game.Tap("Surprise Me");
+    game.See("The crowd wants more!");
+}
+
 TEST(Hub, WhoArrivesWhileTheGameRefreshesItselfIsNoNewcomer)
 {
     GameStage game(Player::Calm);
