@@ -297,7 +297,8 @@ Routine MatchSetupScreen::ShowPopupPanel(Ref<TestInventoryIcon> icon)
 
 void MatchSetupScreen::OnPopupCloseButtonClosed()
 {
-    if (m_isPopupPanelOpen)
+    // The back key works while its taps are blocked.
+    if (m_isPopupPanelOpen && !m_presentation.IsRunning())
         Present(ClosePopupPanelAsync());
 }
 

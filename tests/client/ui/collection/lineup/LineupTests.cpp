@@ -153,6 +153,22 @@ TEST_F(Lineup, APositionStaysOpenWhileItsCardIsUpgraded)
     EXPECT_TRUE(game.RunUntil([&] { return game.CanTap(NameOf("Pitcher0")); }, 0.3));
 }
 
+TEST_F(Lineup, TheBackKeyClosesAPositionFirst)
+{
+    game.Tap("#Pitcher");
+    game.Run(1);
+    game.Tap("#infoButton");
+    game.See("Strikeouts");
+    game.PressBack();
+    game.SeeNo("Strikeouts");
+    // The second press comes while the position slides away.
+    game.PressBack();
+    game.PressBack();
+    game.See("Team cost");
+    game.Run(1);
+    EXPECT_TRUE(game.CanTap("#playButton"));
+}
+
 TEST_F(Lineup, LeavingWhileAPositionSlidesInLeavesNothingInTheWay)
 {
     game.Tap("#Catcher");
