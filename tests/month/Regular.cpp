@@ -346,7 +346,7 @@ bool Regular::PlayPegball()
 {
     if (!HasBadge("pegballAvailable") || !Try("#pegballButton"))
         return false;
-    for (int balls = 0; balls < 12 && Try("#PegballScreen/playButton", 8); ++balls)
+    for (int balls = 0; balls < 12 && Try("SWING!", 8); ++balls)
         Pass(3);
     return true;
 }

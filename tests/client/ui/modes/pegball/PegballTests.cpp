@@ -113,7 +113,7 @@ TEST_F(Pegball, ClosingCancelsAGameAtAnyTimeButAnEnteredTargetStillPays)
     EXPECT_EQ(Cancels(), 1) << "during the entrance";
 
     OpenFreeGame();
-    game.PressBack();
+    game.Tap("#closeButton");
     EXPECT_EQ(Cancels(), 2) << "while aiming";
 
     OpenFreeGame();
