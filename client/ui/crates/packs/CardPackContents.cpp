@@ -62,11 +62,11 @@ void AddBatItem(const std::pair<std::string, int>& bats, Ref<SceneObject> row)
     row->GetComponent<BatItemDisplayWidget>()->Setup(bats.first, bats.second);
 }
 
-// An amount that is drawn by chance is 0 here, and the currency's name stands in its place.
-void AddGenericCurrencyItem(const std::string& key, int64_t amount, bool asCard, Ref<SceneObject> row)
+// The amount is what is certain. Where all of it is drawn by chance, the currency's name stands in its place.
+void AddGenericCurrencyItem(const std::string& key, int64_t amount, bool mayBeMore, bool asCard, Ref<SceneObject> row)
 {
-    const std::string text =
-        amount == 0 ? Localization::Get(Tuning::uiVisual()->currency.GetCurrencyLocId(key)) : std::to_string(amount);
+    const std::string text = amount == 0 ? Localization::Get(Tuning::uiVisual()->currency.GetCurrencyLocId(key))
+                                         : std::to_string(amount) + (mayBeMore ? "+" : "");
     row->GetComponent<GenericCurrencyItem>()->Setup(text, key, asCard);
 }
 
@@ -227,14 +227,15 @@ void CardPackContents::ShowBats(const std::string& packId)
 void CardPackContents::ShowCurrencies(const std::string& packId, bool hasPlayers)
 {
     const CrateFunctions crates = m_gamestate->Crates();
-    CurrencyDict currencies;
+    CurrencyDict currencies, drawn;
     crates.GetCrateCurrencyGuaranteedReward(packId, currencies);
     crates.GetCrateCurrencyRandomReward(packId, currencies);
+    crates.GetCrateCurrencyRandomReward(packId, drawn);
     if (!m_gamestate->SeasonPass().CanGrantTickets())
         currencies.Remove(kSeasonTicket);
     Fill(hasPlayers ? genericCurrencyItems : genericCurrencyCardItems, currencies,
          [&](const auto& currency, Ref<SceneObject> row) {
-             AddGenericCurrencyItem(currency.first, currency.second, !hasPlayers, row);
+             AddGenericCurrencyItem(currency.first, currency.second, drawn.Contains(currency.first), !hasPlayers, row);
          });
 }
 
