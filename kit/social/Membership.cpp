@@ -172,6 +172,8 @@ void LeaveFoundedClubToOthers(Game& game)
     const Edit club = FormerClubs(game)[clubId];
     club.Set(OwnClub(game).Json());
     club["Members"][game.TeamId()].Erase();
+    // One that takes only invited players asks him back each time.
+    History(game)["InvitedBy"].Remove(clubId);
 }
 
 void Leave(Game& game, Text, const Node&)

@@ -178,6 +178,20 @@ TEST_F(Clubs, AFounderRecruitsManagesAndHandsOver)
     EXPECT_THAT(kit.Request("SearchClans", 0, "Sluggers", "{}").node.as_object(), SizeIs(1));
 }
 
+TEST_F(Clubs, AClubForInvitedPlayersAsksItsFounderBackEachTime)
+{
+    Found(2);
+    Manage("JoinInvite", "team_0_13");
+    Manage("Promote", "team_0_13", 90);
+    Manage("RelinquishCommand", "");
+    const json::value clubId = Own().at("ClanId");
+    for (int time = 0; time < 2; ++time) {
+        EXPECT_EQ(kit.Request("UpdateClan", "Leave").error, "0");
+        Inbox();
+        EXPECT_EQ(Update("AcceptInvite", clubId), "0");
+    }
+}
+
 TEST_F(Clubs, APlayerOfAnotherClubFollowsAnInvitationAndIsThenInOneClubOnly)
 {
     Found(2);
