@@ -73,7 +73,8 @@ protected:
         if (MenuManager::PeekMenuStack() != home || kFollowedByRestart.contains(name))
             game.Run(1);
         const std::vector<std::string> errors = game.TakeErrors();
-        if (!name.starts_with("Error500")) {
+        // Without a team the hub cannot claim what it was about to present.
+        if (!name.starts_with("Error500") && name != "DeleteInstall") {
             EXPECT_THAT(errors, testing::IsEmpty());
             EXPECT_FALSE(MenuManager::PeekMenuStack() != home && game.Sees("Connection Lost"));
         }
