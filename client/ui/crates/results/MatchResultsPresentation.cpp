@@ -245,7 +245,7 @@ Routine MatchResultsScreen::PresentCoins(int64_t fame)
         Fill(m_famePotWidget, fame);
     }
     const Ref<BankButton> bank = BankButton::Instance();
-    if (bank)
+    if (bank && Coins(m_results) > 0)
         bank->Show(nullptr, 0.5f, false, false);
     co_await Fill(m_matchPotWidget, Coins(m_results) + Coins(m_opponentResults));
     co_await Seconds{0.3f};

@@ -13,6 +13,7 @@
 #include "client/ui/crates/results/ScoreBox.h"
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/hub/HubScreen.h"
+#include "client/ui/store/BankButton.h"
 #include "client/ui/store/StoreScreen.h"
 #include "engine/core/Scene.h"
 #include "engine/device/InputScript.h"
@@ -97,6 +98,15 @@ TEST(MatchResults, ShowWhatTheRulesGaveForEveryOutcome)
         EXPECT_EQ(game.Sees("Beat your next rival"), game.ShownCoins() == 0);
         EXPECT_FALSE(game.Sees("POT"));
         EXPECT_FALSE(game.Sees("Practice Your Swing"));
+    }
+}
+
+TEST(MatchResults, ShowTheBankOnlyWhenItIsPaidInto)
+{
+    for (const int score : {5, 2}) {
+        ResultsStage game(Player::Rich);
+        Results::Show({.score = score});
+        EXPECT_EQ(game.RunUntil([] { return BankButton::Instance()->IsShowing(); }, 8), score == 5);
     }
 }
 
