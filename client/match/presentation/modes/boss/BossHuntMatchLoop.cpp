@@ -361,7 +361,8 @@ void BossHuntMatchLoop::OnMinionKilled(Ref<Minion> minion)
 
 void BossHuntMatchLoop::OnMinionReachedTarget(Ref<Minion>)
 {
-    if (m_deadBatter || m_ended)
+    // Whoever has beaten the boss stays on his feet until the results.
+    if (m_deadBatter || m_ended || m_boss->IsDead())
         return;
     m_deadBatter = std::exchange(m_match->currentBatter, {});
     m_deadBatter->StopWalkToTargets();

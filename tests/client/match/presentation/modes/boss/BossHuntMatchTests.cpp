@@ -222,6 +222,15 @@ TEST_F(BossHuntMatch, NoSecondChanceIsOfferedOverADeadBoss)
     See("Defeated");
 }
 
+TEST_F(BossHuntMatch, AMinionKnocksNobodyDownWhoHasBeatenTheBoss)
+{
+    Begin();
+    boss->Damage(99'999);
+    FallToAMinion();
+    EXPECT_TRUE(match->currentBatter);
+    See("Defeated");
+}
+
 TEST_F(BossHuntMatch, ABossThatDiesBehindTheOfferEndsTheMatchAfterTheRevive)
 {
     Local<platform::LocalAdNetwork>().video = Video::Watched;
