@@ -229,10 +229,19 @@ TEST_F(MatchHudTest, TheBoostIsSpentOnce)
 
 TEST_F(MatchHudTest, ABoostIsOfferedAfterAStrikeUnlessNoBatterMayFollow)
 {
-    for (const int innings : {2, 1}) {
-        Start({.innings = innings});
+    // The last half inning is not played when the side that would bat leads.
+    struct {
+        int innings;
+        int startingPlayer;
+        bool isOffered;
+    } const cases[] = {{1, 0, false}, {2, 0, true}, {2, 1, false}, {3, 1, true}};
+    for (const auto& [innings, startingPlayer, isOffered] : cases) {
+        Start({.innings = innings, .startingPlayer = startingPlayer});
+        if (startingPlayer == 1)
+            Pitch({TRIPLE_OUT});
         Pitch({STRIKE});
-        EXPECT_EQ(RunUntil([&] { return Hud().boostHUD->CanUseBoost(); }, 2), innings == 2);
+        EXPECT_EQ(RunUntil([&] { return Hud().boostHUD->CanUseBoost(); }, 2), isOffered)
+            << innings << " innings, player " << startingPlayer << " bats first";
     }
 }
 
