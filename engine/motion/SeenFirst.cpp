@@ -20,7 +20,9 @@ void SeenFirst::Sleep()
     Tweens::KillAll(group);
     group->SetAlpha(kAsleepAlpha);
     group->SetTakesTouches(false);
-    Tweens::Fade(group, 1, seconds).With(Ease::InCubic).OnComplete([group] { group->SetTakesTouches(true); });
+    Tweens::Fade(group, 1, seconds).With(Ease::InCubic).Unscaled().OnComplete([group] {
+        group->SetTakesTouches(true);
+    });
 }
 
 } // namespace engine

@@ -85,6 +85,20 @@ TEST_F(MotionTest, AButtonThatCannotBeUsedIsGreyAndKeepsTheColourThatItIsGivenMe
     EXPECT_EQ(face(), Color::Parse("#00FF00"));
 }
 
+TEST_F(MotionTest, AButtonThatIsToBeSeenFirstIsPaleUntilItTakesATap)
+{
+    OpenCanvas(R"({"name": "Buy", "Box": {}, "Button": {}, "SeenFirst": {}})");
+    At<Button>("Buy")->onClick.Add([this] { log += "Bought"; });
+    Tap("Buy");
+    EXPECT_EQ(TakeLog(), "");
+    EXPECT_LT(DrawnOf("Buy").alpha, 0.5f);
+
+    stage.Run(1);
+    Tap("Buy");
+    EXPECT_EQ(TakeLog(), "Bought");
+    EXPECT_EQ(DrawnOf("Buy").alpha, 1);
+}
+
 TEST_F(MotionTest, RowsOfALayoutRiseInOneAfterAnotherAndOnlyOnce)
 {
     const Ref<SceneObject> screen = OpenCanvas(R"({"name": "List", "ColumnLayout": {}, "RiseIn": {}, "children": [
