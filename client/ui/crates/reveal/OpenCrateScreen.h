@@ -165,6 +165,7 @@ private:
     Ref<Text> m_duplicateCurrencyDupesText;
     Ref<RewardItemWidget> m_rewardItem;
     Ref<PickRewardDisplay> m_pickRewardDisplay;
+    Ref<SceneObject> m_pickHint;
     Ref<SummaryRewardDisplay> m_resultsSummary;
     Ref<CurrencyHeaderWidget> m_currencyWidget;
     Ref<Particles> m_confetti;
@@ -185,6 +186,6 @@ private:
                           m_userPromptTransform, m_duplicateRewardItem, m_cardExchangeProgress, m_exchangedCardTemplate,
                           m_exchangedEquipmentTemplate, m_cardTemplate, m_equipmentTemplate, m_cardBannerBackground,
                           m_cardRarityText, m_upgradeReadyText, m_duplicateCurrencyDupesText, m_rewardItem,
-                          m_pickRewardDisplay, m_resultsSummary, m_currencyWidget, m_confetti, m_genericEffects,
-                          m_commonEffects, m_rareEffects, m_allstarEffects, m_legendaryEffects))
+                          m_pickRewardDisplay, m_pickHint, m_resultsSummary, m_currencyWidget, m_confetti,
+                          m_genericEffects, m_commonEffects, m_rareEffects, m_allstarEffects, m_legendaryEffects))
 };

@@ -260,12 +260,17 @@ Routine OpenCrateScreen::PresentChoice(CardRewardType type, std::string pendingI
     std::invoke(setup, *m_pickRewardDisplay, gamestate(), pendingId, choice.choice1, choice.choice2, choice.amount,
                 onPick);
     const Ref<CanvasGroup> options = m_pickRewardDisplay->Owner()->GetOrAddComponent<CanvasGroup>();
-    options->SetTakesTouches(false);
+    // The hint tells when a tap counts.
+    const auto ask = [&](bool isOpen) {
+        options->SetTakesTouches(isOpen);
+        m_pickHint->SetActive(isOpen);
+    };
+    ask(false);
     co_await BringIn(type);
     co_await Seconds{SeenFirst::kSeconds};
-    options->SetTakesTouches(true);
+    ask(true);
     co_await Until([&] { return !pick->id.empty(); });
-    options->SetTakesTouches(false);
+    ask(false);
     co_await Seconds{PickRewardDisplay::kChoiceSeconds};
     co_await TakeAway();
     co_await WaitForClaim(pendingId, pick->isAccepted);
