@@ -222,12 +222,13 @@ json::object DescribeNew(const Game& game, const Ids& keys)
 }
 
 // After an absence many are due at once, and the hub opens each in turn. Whoever has waited longest returns now, and
-// the others a day apart. Hidden ones are in nobody's way.
+// the others a day apart. Hidden ones are in nobody's way, and those of an event would miss it.
 void SpreadReturning(Game& game)
 {
     Ids returning = KeysWhere(game, [](const Game& game, Text key) {
-        return Cooldowns(game).Has(key) && !Groups(game)[key]["Hidden"].Bool(false) &&
-               !HasFixedTimes(Groups(game)[key]) && IsDue(game, key);
+        const Node group = Groups(game)[key];
+        return Cooldowns(game).Has(key) && !group["Hidden"].Bool(false) && !HasFixedTimes(group) &&
+               !FiredTriggers(game).Contains(group["Trigger"].Text()) && IsDue(game, key);
     });
     std::ranges::stable_sort(returning, {}, [&](const std::string& key) { return Cooldowns(game)[key].Int(); });
     int64_t start = game.Now();

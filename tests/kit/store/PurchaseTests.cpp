@@ -167,11 +167,13 @@ TEST_F(Purchases, AfterAnAbsenceOffersReturnOneADay)
 {
     const auto start = [&] { return kit.Command("RefreshSalesOffers").at("newIAPOffers"); };
     kit.Command("Debug_AddTeamXP", 150);
-    PlayMatch(kit, false);
-    EXPECT_EQ(start(), R"(["bat_offer", "gear_offer"])"_json);
+    for (int match = 0; match < 3; ++match)
+        PlayMatch(kit, false);
+    EXPECT_EQ(start(), R"(["bat_offer", "gear_offer", "comeback"])"_json);
 
     kit.Wait(30 * kDay);
-    EXPECT_EQ(start(), R"(["bat_offer"])"_json);
+    PlayMatch(kit, false);
+    EXPECT_EQ(start(), R"(["bat_offer", "comeback"])"_json) << "a lost match does not return";
     EXPECT_EQ(Ask("get_sales_offers_to_trigger"), json::array());
     kit.Wait(kDay);
     EXPECT_EQ(Ask("get_sales_offers_to_trigger"), R"(["bat_offer", "gear_offer"])"_json);
