@@ -8,7 +8,7 @@ class CardDetailsWidget;
 class CompareStatsPanelWidget;
 
 // All about one card, and the way to its upgrade.
-class CardDetailsPopupScreen : public GamePopup<CardDetailsPopupScreen>, public IHideBackButton {
+class CardDetailsPopupScreen : public GamePopup<CardDetailsPopupScreen> {
 public:
     // Does nothing while it is the top screen.
     static void Show(const std::string& cardId);
@@ -30,7 +30,7 @@ private:
 };
 
 // A card of the line-up beside one that could take its place.
-class CardComparePopupScreen : public GamePopup<CardComparePopupScreen>, public IHideBackButton {
+class CardComparePopupScreen : public GamePopup<CardComparePopupScreen> {
 public:
     static void Show(const std::string& selectedId, const std::string& swapInId);
     // Empty while the popup does not exist.

@@ -8,7 +8,7 @@ class EquipmentWidget;
 class ItemPanel;
 
 // All about one item, and the way to its upgrade.
-class EquipmentDetailsPopupScreen : public GamePopup<EquipmentDetailsPopupScreen>, public IHideBackButton {
+class EquipmentDetailsPopupScreen : public GamePopup<EquipmentDetailsPopupScreen> {
 public:
     // Does nothing while it is the top screen.
     static void Show(const std::string& cardId);
@@ -34,7 +34,7 @@ private:
 };
 
 // The item that is worn beside one that could take its place.
-class EquipmentComparePopupScreen : public GamePopup<EquipmentComparePopupScreen>, public IHideBackButton {
+class EquipmentComparePopupScreen : public GamePopup<EquipmentComparePopupScreen> {
 public:
     static void Show(const std::string& cardIdSelected, const std::string& cardIdSwapIn);
 

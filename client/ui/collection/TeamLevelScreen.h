@@ -26,7 +26,7 @@ struct TeamStanding {
 BOOST_DESCRIBE_STRUCT(TeamStanding, (), (teamId, level, xp, hasGameModes, hasClubs))
 
 // The track of the team's levels, each with what it raises and its reward.
-class TeamLevelScreen : public GameMenu<TeamLevelScreen>, public IHideBackButton {
+class TeamLevelScreen : public GameMenu<TeamLevelScreen> {
 public:
     // What the player has been told of outlives the run, so that no level goes by with a game that is closed.
     static constexpr auto kKnownPreference = "KnownTeamStanding";

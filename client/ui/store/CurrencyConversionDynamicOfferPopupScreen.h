@@ -7,8 +7,7 @@ class CurrencyButton;
 class PackShowcase;
 
 // Offers the coins of a price for gems. The action runs only once they are bought.
-class CurrencyConversionDynamicOfferPopupScreen : public GamePopup<CurrencyConversionDynamicOfferPopupScreen>,
-                                                  public IHideBackButton {
+class CurrencyConversionDynamicOfferPopupScreen : public GamePopup<CurrencyConversionDynamicOfferPopupScreen> {
 public:
     static void Show(int64_t amountRequired, const Callback<>& actionToProceed);
     static void Show(const GameServer::CurrencyDict& currencyRequired, const Callback<>& actionToProceed);

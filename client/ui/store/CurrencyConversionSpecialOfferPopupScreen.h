@@ -34,8 +34,7 @@ private:
                          (regularCurrencyItem, previousPriceCurrencyText), (), ())
 };
 
-class CurrencyConversionSpecialOfferPopupScreen : public GamePopup<CurrencyConversionSpecialOfferPopupScreen>,
-                                                  public IHideBackButton {
+class CurrencyConversionSpecialOfferPopupScreen : public GamePopup<CurrencyConversionSpecialOfferPopupScreen> {
 public:
     static void Show(const std::string& offerId, bool showBg);
     void PurchaseItem() { m_specialOfferDialog->PurchaseItem(); }

@@ -41,7 +41,7 @@ private:
 };
 
 // Sells the tiers, each on its tab.
-class DailyRewardsOfferScreen : public GamePopup<DailyRewardsOfferScreen>, public IHideBackButton {
+class DailyRewardsOfferScreen : public GamePopup<DailyRewardsOfferScreen> {
 public:
     // Open shows the tab that was chosen last.
     static void Show(DailyRewardManagerType);
@@ -61,7 +61,6 @@ private:
 
 // Welcomes the one who was hired.
 class DailyRewardsPurchasedPresentationScreen : public GamePopup<DailyRewardsPurchasedPresentationScreen>,
-                                                public IHideBackButton,
                                                 public IOutlastAbsence {
 public:
     static void Show(const DailyGemRewardInfoPanel::OfferData&, DailyRewardManagerType,

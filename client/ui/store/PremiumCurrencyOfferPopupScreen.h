@@ -8,7 +8,7 @@ class CurrencyButton;
 class PackShowcase;
 
 // Offers the smallest pack of gems that makes up what the player lacks of a price, or else the largest.
-class PremiumCurrencyOfferPopupScreen : public GamePopup<PremiumCurrencyOfferPopupScreen>, public IHideBackButton {
+class PremiumCurrencyOfferPopupScreen : public GamePopup<PremiumCurrencyOfferPopupScreen> {
 public:
     // The whole price. Nothing opens for a player who has that many gems.
     static void Show(int64_t amountRequired);

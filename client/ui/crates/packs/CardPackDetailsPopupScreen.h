@@ -44,7 +44,7 @@ private:
                          (), ())
 };
 
-class CardPackDetailsPopupScreen : public GamePopup<CardPackDetailsPopupScreen>, public IHideBackButton {
+class CardPackDetailsPopupScreen : public GamePopup<CardPackDetailsPopupScreen> {
 public:
     static void Show(const std::string& cardPackId);
 
@@ -60,7 +60,7 @@ private:
 };
 
 // All about one card of a pack, without the way to its upgrade.
-class CardPackPlayerCardPopupScreen : public GamePopup<CardPackPlayerCardPopupScreen>, public IHideBackButton {
+class CardPackPlayerCardPopupScreen : public GamePopup<CardPackPlayerCardPopupScreen> {
 public:
     static void Show(const std::string& cardId);
     void OnOkButtonClicked() override {}

@@ -29,7 +29,7 @@ private:
                          (labelText, matchRequirementText, progressWidget, claimButton, OnClaimPressed), (), ())
 };
 
-class ClanBossHuntPreviousRewardsScreen : public GamePopup<ClanBossHuntPreviousRewardsScreen>, public IHideBackButton {
+class ClanBossHuntPreviousRewardsScreen : public GamePopup<ClanBossHuntPreviousRewardsScreen> {
 public:
     static void Show(const ClubHunt&);
 
@@ -65,8 +65,7 @@ private:
 };
 
 // Every member of the club, by the damage done.
-class ClanBossHuntTopContributionsScreen : public GamePopup<ClanBossHuntTopContributionsScreen>,
-                                           public IHideBackButton {
+class ClanBossHuntTopContributionsScreen : public GamePopup<ClanBossHuntTopContributionsScreen> {
 public:
     static void Show(const ClubHunt&);
 

@@ -11,7 +11,7 @@ class TimerText;
 // The three steps into a season, in their order.
 
 // Explains the season, and lets a newcomer go on.
-class SeasonTournamentRulesPopupScreen : public GameMenu<SeasonTournamentRulesPopupScreen>, public IHideBackButton {
+class SeasonTournamentRulesPopupScreen : public GameMenu<SeasonTournamentRulesPopupScreen> {
 public:
     static void Show(const std::string& eventKey, const std::string& eventId, GameServer::OpsTuningType,
                      bool isFirstEnteringMode);
@@ -47,8 +47,7 @@ private:
 };
 
 // Shows the fees of one difficulty, and takes the entry. It closes when the round ends.
-class SeasonTournamentSelectLevelPopupScreen : public GameMenu<SeasonTournamentSelectLevelPopupScreen>,
-                                               public IHideBackButton {
+class SeasonTournamentSelectLevelPopupScreen : public GameMenu<SeasonTournamentSelectLevelPopupScreen> {
 public:
     static void Show(const GameServer::OpEventInfo&, const std::string& desiredDifficulty);
     void OnSelectDifficulty();

@@ -37,7 +37,7 @@ private:
 };
 
 // The ladder of leagues, the highest first. It scrolls down to the player's.
-class LeagueDetailsPopup : public GamePopupBase, public IHideBackButton {
+class LeagueDetailsPopup : public GamePopupBase {
 protected:
     virtual void SetupScreen() = 0;
     void ShowLadder(int leagueCount, int userLeagueIndex);

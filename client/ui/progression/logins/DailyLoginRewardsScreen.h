@@ -10,7 +10,7 @@ class TabSystem;
 class TimerText;
 
 // The rewards for coming back, and for watching videos.
-class DailyLoginRewardsScreen : public GamePopup<DailyLoginRewardsScreen>, public IHideBackButton {
+class DailyLoginRewardsScreen : public GamePopup<DailyLoginRewardsScreen> {
 public:
     enum class TabScreen { VideoRewards, Day7LoginRewards, DailyLogin, Day1Goals };
 

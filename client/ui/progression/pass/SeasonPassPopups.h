@@ -10,7 +10,7 @@ class Particles;
 }
 
 // Announces a season, and records that it has. Every way out leads to the track.
-class SeasonPassStartedPopupScreen : public GamePopup<SeasonPassStartedPopupScreen>, public IHideBackButton {
+class SeasonPassStartedPopupScreen : public GamePopup<SeasonPassStartedPopupScreen> {
 public:
     void OnBackPressed() override;
     void OnCloseButtonClicked() override { OnBackPressed(); }
@@ -54,8 +54,7 @@ private:
 };
 
 // Explains what the pass adds to the salary cap.
-class SeasonPassSalaryCapInfoPopupScreen : public GamePopup<SeasonPassSalaryCapInfoPopupScreen>,
-                                           public IHideBackButton {
+class SeasonPassSalaryCapInfoPopupScreen : public GamePopup<SeasonPassSalaryCapInfoPopupScreen> {
 public:
     void OnBackPressed() override;
 
@@ -91,7 +90,7 @@ private:
 };
 
 // Explains the pass.
-class SeasonPassInfoPopupScreen : public GamePopup<SeasonPassInfoPopupScreen>, public IHideBackButton {
+class SeasonPassInfoPopupScreen : public GamePopup<SeasonPassInfoPopupScreen> {
     void OnOpen() override;
 
     // The line about the ads.

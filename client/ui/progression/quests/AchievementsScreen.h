@@ -42,7 +42,7 @@ private:
 };
 
 // The achievements: those to claim, those under way, and those that are complete.
-class AchievementsScreen : public GameMenu<AchievementsScreen>, public IHideBackButton {
+class AchievementsScreen : public GameMenu<AchievementsScreen> {
     void OnOpen() override;
     void OnRefresh() override;
     void OnClose() override;

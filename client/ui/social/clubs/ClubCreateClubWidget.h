@@ -66,7 +66,7 @@ private:
                           m_selectCountryDialog, m_selectedCountryImage))
 };
 
-class ClubEditPopupScreen : public GamePopup<ClubEditPopupScreen>, public IHideBackButton {
+class ClubEditPopupScreen : public GamePopup<ClubEditPopupScreen> {
 public:
     static void Show(std::shared_ptr<GameServer::ClubStateData>);
 

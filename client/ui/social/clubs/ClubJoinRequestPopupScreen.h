@@ -9,7 +9,7 @@ class DynamicScrollView;
 class PennantClubBadge;
 
 // All about one club, and the ways into and out of it.
-class ClubJoinRequestPopupScreen : public GamePopup<ClubJoinRequestPopupScreen>, public IHideBackButton {
+class ClubJoinRequestPopupScreen : public GamePopup<ClubJoinRequestPopupScreen> {
 public:
     // The player's own.
     static void Show() { Show(GameServer::ClubStateData::Instance); }

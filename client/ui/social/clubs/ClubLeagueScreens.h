@@ -53,7 +53,7 @@ private:
 };
 
 // The champions of the last weeks, the latest first.
-class ReigningChampionsPopupScreen : public GamePopup<ReigningChampionsPopupScreen>, public IHideBackButton {
+class ReigningChampionsPopupScreen : public GamePopup<ReigningChampionsPopupScreen> {
 private:
     void OnOpen() override;
     void OnRefresh() override;

@@ -10,7 +10,7 @@ class OffOnToggle;
 class TabSelectOptionsWidget;
 
 // Asks for the name and the filters of a search. It begins with those of the search that is in force.
-class ClubSearchPopupScreen : public GamePopup<ClubSearchPopupScreen>, public IHideBackButton {
+class ClubSearchPopupScreen : public GamePopup<ClubSearchPopupScreen> {
 public:
     using OnSearchComplete =
         Callback<const std::string& /*clubName*/, const GameServer::SearchClanStateData::SearchParam&>;

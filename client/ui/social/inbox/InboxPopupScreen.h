@@ -65,7 +65,7 @@ private:
 };
 
 // The player's club and system messages. Those with a reward go to the MessageRewardScreen instead.
-class InboxPopupScreen : public GamePopup<InboxPopupScreen>, public IHideBackButton {
+class InboxPopupScreen : public GamePopup<InboxPopupScreen> {
     void OnEnable() override;
     void OnDisable() override;
     void OnFirstOpen() override;

@@ -64,7 +64,7 @@ private:
 };
 
 // One item of news in full. Its one large button runs the detail action and accepts the message.
-class MessageDisplayPopup : public GamePopup<MessageDisplayPopup>, public IHideBackButton {
+class MessageDisplayPopup : public GamePopup<MessageDisplayPopup> {
 public:
     static void DisplayMessage(const GameServer::InboxGlobalMessageData&, const std::string& title,
                                const std::string& text, bool showDetail, const Callback<>& detailCallback,

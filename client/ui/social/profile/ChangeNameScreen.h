@@ -9,7 +9,7 @@ class TextInput;
 } // namespace engine
 
 // Gives the team a new name, which must pass the local filter, the backend and the rules. The first change is free.
-class ChangeNameScreen : public GamePopup<ChangeNameScreen>, public IHideBackButton {
+class ChangeNameScreen : public GamePopup<ChangeNameScreen> {
 public:
     // The action runs only after a change, when the dialog has closed.
     static void Show(const Callback<>& onNameChangeSuccess = {});

@@ -67,7 +67,7 @@ private:
 };
 
 // Where the player chooses a picture and a frame, and goes on to a new name. Only Continue keeps the choice.
-class ProfilePictureSelectScreen : public GamePopup<ProfilePictureSelectScreen>, public IHideBackButton {
+class ProfilePictureSelectScreen : public GamePopup<ProfilePictureSelectScreen> {
 public:
     void SetProfilePicture(const std::string& profileText);
     void SetPortraitFrame(const std::string& visualKey);

@@ -12,7 +12,7 @@ struct InboxStateData;
 }
 
 // News, friends and the community.
-class SocialsPopupScreen : public GamePopup<SocialsPopupScreen>, public IHideBackButton {
+class SocialsPopupScreen : public GamePopup<SocialsPopupScreen> {
 public:
     enum class TabScreen { News, Friends, Community };
 

@@ -36,7 +36,7 @@ private:
 };
 
 // A team's profile. The player's own leads to its settings, and another's to what the player's club can do with it.
-class UserStatsScreen : public GamePopup<UserStatsScreen>, public IHideBackButton {
+class UserStatsScreen : public GamePopup<UserStatsScreen> {
 public:
     // The player's own.
     static void Show();

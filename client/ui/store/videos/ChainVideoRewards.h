@@ -83,7 +83,7 @@ private:
 };
 
 // The chain by itself.
-class ChainVideoRewardsScreen : public GameMenu<ChainVideoRewardsScreen>, public IHideBackButton {
+class ChainVideoRewardsScreen : public GameMenu<ChainVideoRewardsScreen> {
 private:
     void OnOpen() override;
     void OnRefresh() override;
