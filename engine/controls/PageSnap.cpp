@@ -52,8 +52,10 @@ void PageSnap::OnEnable()
     if (!view)
         return;
     view->onReleased.Add(this, &PageSnap::Settle);
-    // Its notches would tug at the pages, and quick ones turn them while the player only looks for a list.
-    view->sensitivity = 0;
+    // Its notches would tug at pages that lie side by side, and quick ones turn them while the player only looks for a
+    // list.
+    if (view->horizontal)
+        view->sensitivity = 0;
 }
 
 void PageSnap::OnUpdate()

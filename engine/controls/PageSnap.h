@@ -14,7 +14,7 @@ enum class PageMove { Glide, Snap };
 
 // Beside a scroll view: lets it come to rest only with a page in the middle. Each child of the content is a page, also
 // an inactive one, and has the number of its place. Swipes count only while the scroll view is enabled, and the wheel
-// never.
+// only where the pages lie one above the other.
 class PageSnap : public Component {
 public:
     // A handler that is added again counts once.

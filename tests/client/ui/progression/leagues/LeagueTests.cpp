@@ -17,6 +17,7 @@
 #include "engine/base/Strings.h"
 #include "engine/controls/ScrollView.h"
 #include "engine/data/JsonMapping.h"
+#include "engine/device/Input.h"
 #include "engine/device/InputScript.h"
 #include "engine/text/Text.h"
 #include "platform/social_network/LocalSocialNetwork.h"
@@ -184,6 +185,22 @@ TEST(WeeklyLeague, ThePageLeadsToItsHelpItsLadderACrateAndTheOwnProfile)
     game.See("Summit Society");
     game.Tap("Details");
     game.See("Champions");
+}
+
+TEST(WeeklyLeague, ANotchOfTheWheelMovesTheLadderByALeague)
+{
+    GameStage game(Player::Rich);
+    Leagues::Play(game, 3, 0);
+    game.Tap("#leaderboardButton");
+    game.Tap("Details");
+    game.Run(3);
+    const RectTransform& ladder = *MenuManager::PeekMenuStack()->Owner()->GetComponentInChildren<ScrollView>()->content;
+    const float start = ladder.AnchoredPosition().y;
+    for (const int notch : {-1, 1}) {
+        Input::FeedWheel({0, static_cast<float>(notch)}, {540, 900});
+        game.Run(1);
+        EXPECT_NEAR(ladder.AnchoredPosition().y, notch < 0 ? start + 340 : start, 100);
+    }
 }
 
 TEST(WeeklyLeague, AReaderKeepsHisPlaceWhenHeLooksAtAProfileAndWhenStandingsCome)
