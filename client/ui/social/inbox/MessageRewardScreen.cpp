@@ -105,7 +105,8 @@ void MessageRewardScreen::Show(const ClanDonationMessageData& message, const std
 void MessageRewardScreen::Show(const ClanChatMessageData& message)
 {
     const std::string text = Localization::Get("CRATE_CLAIM_MESSAGE");
-    Offer(message, text, text, "OpenChatDonationReward");
+    // The player has claimed it in the chat.
+    Offer(message, text, text, "OpenChatDonationReward", {}, "INBOX_OPEN");
 }
 
 void MessageRewardScreen::Consume(const LeaderboardMessageData& message)

@@ -152,7 +152,7 @@ TEST_F(MessageBoard, TheWeeksPrizeIsCountedOnItsTabAndStaysInViewUntilItIsClaime
     ChatMate(ChatMate::IdOfMember(0)).Say("Somebody left a crate here");
     game.See("Somebody left a crate here");
     game.Tap("#claimPrizeButton");
-    game.Tap("#okButton");
+    game.Tap("Open");
     game.See("Tap to continue");
     EXPECT_EQ(QSDKManager::Instance()->CountUnreadClanChatMessages(), 0);
 }
