@@ -114,6 +114,9 @@ Routine MatchManager::ExchangeBoostPhaseEnd()
         WarnOfSilence(waited.HasReached(limits.AttackerReadyWarningTimeout.TotalSeconds()));
         co_await NextFrame{};
     }
+    // The turn will hear from the relay who has won, and need not wait as long again.
+    if (!RemoteBoostPhaseEnd)
+        PvpClient::Instance()->SendMatchFinished(scores[0], scores[1], 1);
     MatchHud->opponentAtBatPopup->RetractConnectionAlert();
 }
 

@@ -56,7 +56,7 @@ struct OnlineMatchTest : MatchStage, Test {
         EXPECT_TRUE(RunUntil([] { return PvpClient::Instance()->ClientStatus() == ClientStatus::Disconnected; }));
         relay.emplace();
         sent.clear();
-        isSilent = false;
+        isSilent = hasReported = false;
         PvpClient::Instance()->MatchData = {
             "127.0.0.1", relay->Port(), relay->stream.ClientIdent(), 2, ScriptedRelay::kKey, 0, "bob"};
         PvpClient::Instance()->Connect();
@@ -71,6 +71,7 @@ struct OnlineMatchTest : MatchStage, Test {
         for (const Packet& packet : relay->Receive()) {
             if (!packet.IsControlMessage())
                 sent.emplace(packet.Header.SeqID, packet);
+            hasReported |= packet.Header.Name == "server.finished";
             if (packet.Reliable && !isSilent)
                 relay->Acknowledge(packet);
         }
@@ -116,6 +117,7 @@ struct OnlineMatchTest : MatchStage, Test {
     // By their numbers, since the player repeats what is not acknowledged.
     std::map<int32_t, Packet> sent;
     bool isSilent = false;
+    bool hasReported = false;
 };
 
 TEST_F(OnlineMatchTest, TheBatterThrowsThePeersPitchAndReportsItOnce)
@@ -245,6 +247,13 @@ TEST_F(OnlineMatchTest, AMatchWhosePeerStopsPlayingOrWhoseLinkDiesEndsWithAVerdi
     isSilent = true;
     Run(8);
     isSilent = false;
+    EXPECT_TRUE(DismissVerdict().victory());
+
+    // The relay hears of a peer who never comes to the pitch as soon as of one who never pitches.
+    Begin(0);
+    AwaitMove("BoostPhaseEnd");
+    Run(31);
+    EXPECT_TRUE(hasReported);
     EXPECT_TRUE(DismissVerdict().victory());
 
     Begin(0);
