@@ -16,13 +16,10 @@ namespace {
 const TimeSpan kTimeToStart = TimeSpan::FromSeconds(30);
 const TimeSpan kSilenceToPause = TimeSpan::FromSeconds(5);
 const TimeSpan kSilenceToLose = TimeSpan::FromSeconds(15);
-// An opponent whose line has just come back still has to see the last pitch.
-const TimeSpan kTimeToConfirm = TimeSpan::FromSeconds(45);
 // A game blames its opponent after 30 s in which no move came.
 const TimeSpan kIdlenessToLose = TimeSpan::FromSeconds(25);
-// Longer than a game waits for a silent relay.
-const TimeSpan kSilenceToForget = TimeSpan::FromSeconds(60);
-const TimeSpan kTimeToTellTheEnd = TimeSpan::FromSeconds(60);
+// A game that is cut off waits for 45 s to hear how the match stands.
+const TimeSpan kTimeToForget = TimeSpan::FromSeconds(60);
 
 // It is repeated in every heartbeat.
 constexpr size_t kLongestWinner = 128;
@@ -110,7 +107,7 @@ std::string RelayedMatch::Outcome() const
 bool RelayedMatch::IsSpent() const
 {
     return IsTerminal(m_state) &&
-           (std::ranges::all_of(m_seats, &Seat::hasLeft) || m_now - m_stateSince >= kTimeToTellTheEnd);
+           (std::ranges::all_of(m_seats, &Seat::hasLeft) || m_now - m_stateSince >= kTimeToForget);
 }
 
 void RelayedMatch::Handle(Seat& seat, const Packet& packet)
@@ -200,7 +197,7 @@ void RelayedMatch::WatchSilence()
     for (Seat& seat : m_seats)
         if (IsMissed(seat))
             return Lose(seat);
-    if (m_now - std::max(m_seats[0].lastHeard, m_seats[1].lastHeard) >= kSilenceToForget)
+    if (m_now - std::max(m_seats[0].lastHeard, m_seats[1].lastHeard) >= kTimeToForget)
         Enter(kFailed);
     else
         Enter(IsPresent(m_seats[0]) && IsPresent(m_seats[1]) ? kStarted : kPaused);
@@ -215,10 +212,8 @@ bool RelayedMatch::IsPresent(const Seat& seat) const
 bool RelayedMatch::IsMissed(const Seat& seat)
 {
     const Seat& opponent = OpponentOf(seat);
-    if (opponent.reportedWinner)
-        return m_now - seat.lastHeard >= kSilenceToLose;
-    const TimeSpan patience = seat.reportedWinner ? kTimeToConfirm : kSilenceToLose;
-    return IsPresent(opponent) && m_now - std::max(seat.lastHeard, opponent.presentSince) >= patience;
+    const bool isAwaited = !seat.reportedWinner && (opponent.reportedWinner || IsPresent(opponent));
+    return isAwaited && m_now - std::max(seat.lastHeard, opponent.presentSince) >= kSilenceToLose;
 }
 
 void RelayedMatch::Enter(std::string_view state, const std::string& winner)

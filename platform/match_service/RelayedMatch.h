@@ -60,7 +60,7 @@ private:
     void HandleControlMessage(Seat&, const Packet&);
     void Finish(Seat&, const std::string& winner);
     // Nobody ends a match by reporting a result and leaving. The opponent's last ball may still be in the air, so the
-    // match goes on until it confirms the result, or wins because it has not for too long.
+    // match goes on until it confirms the result, or wins because it has waited for a move in vain.
     bool NeedsConfirmation(const Seat&);
     void Lose(const Seat&);
     void WatchSilence();

@@ -215,7 +215,9 @@ TEST_F(MatchServiceTest, AResultThatAPlayerReportsAndLeavesCountsOnceTheOpponent
             EXPECT_THAT(bob.Receive(), Not(Contains("server.lostpeer")));
             if (isConfirmed)
                 bob.Send("server.finished", Texts({winner, "finished", ""}));
-            Idle(bob, 10);
+            else
+                bob.Send("server.finished", Texts({"bob", "default", ""}));
+            Pass();
             // Bob's game is still in mid-match otherwise, and would take an ordinary end for its own forfeit.
             EXPECT_THAT(bob.Receive(), Contains(isConfirmed ? "server.ended" : "server.lostpeer"));
             EXPECT_THAT(lines.back(), EndsWith(isConfirmed ? ": " + winner + " wins" : ": bob wins by default"));
