@@ -21,6 +21,9 @@ const TimeSpan kIdlenessToLose = TimeSpan::FromSeconds(25);
 // A game that is cut off waits for 45 s to hear how the match stands.
 const TimeSpan kTimeToForget = TimeSpan::FromSeconds(60);
 
+// What a player does while he himself waits for a move.
+constexpr std::string_view kPastimes[] = {"AsyncSwing", "Emote"};
+
 // It is repeated in every heartbeat.
 constexpr size_t kLongestWinner = 128;
 
@@ -125,7 +128,8 @@ void RelayedMatch::Handle(Seat& seat, const Packet& packet)
         if (packet.IsControlMessage()) {
             HandleControlMessage(seat, packet);
         } else {
-            seat.lastMoved = m_now;
+            if (std::ranges::count(kPastimes, packet.Header.Name) == 0)
+                seat.lastMoved = m_now;
             // Every move is reliable, also one whose flag was damaged: its repeat will be taken for a duplicate.
             Send(opponent, packet.Header.Name, packet.Payload, true);
         }

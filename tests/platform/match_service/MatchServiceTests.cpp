@@ -259,6 +259,8 @@ TEST_F(MatchServiceTest, WhoeverBlamesTheOpponentWinsIfNoMoveCameForLong)
         for (int second = 0; second < 30; ++second) {
             if (second == (isIdle ? 0 : 10))
                 bob.Send("Ready", {}, true);
+            // Whoever swings at no ball waits himself.
+            bob.Send("AsyncSwing", {}, true);
             ann.Send("server.heartbeat");
             Idle(bob, 1);
         }
