@@ -15,6 +15,10 @@ constexpr PendingType kLastingTypes[] = {
     PendingType::XP,           PendingType::IAP,          PendingType::DailyReward,    PendingType::Support,
     PendingType::SocialReward, PendingType::ChoiceReward, PendingType::FacebookConnect};
 
+// What is left for the hub from several sources is one entry, or whoever comes back after weeks would close a popup for
+// each.
+constexpr Text kWaitingCurrency = "waiting_currency";
+
 // The look in which items are revealed that come in no crate.
 constexpr Text kPlainCrate = "Free";
 constexpr Bag Rewards::*kItems[] = {&Rewards::cards,  &Rewards::equipment, &Rewards::bats,     &Rewards::boosts,
@@ -30,6 +34,12 @@ bool HasLooseItems(const Rewards& rewards)
 {
     return rewards.crates.IsEmpty() &&
            std::ranges::any_of(kItems, [&](const auto items) { return !(rewards.*items).IsEmpty(); });
+}
+
+bool IsOnlyCurrency(Rewards rewards)
+{
+    rewards.currency = {};
+    return rewards.IsEmpty();
 }
 
 Node Entries(const Game& game)
@@ -125,8 +135,16 @@ PendingId AddPending(Game& game, PendingType type, const Rewards& rewards, Text 
 
 void LeaveForHub(Game& game, const Rewards& rewards)
 {
-    if (!rewards.IsEmpty())
+    if (rewards.IsEmpty())
+        return;
+    if (!IsOnlyCurrency(rewards)) {
         AddPending(game, PendingType::Support, rewards);
+        return;
+    }
+    for (const Edit& entry : game.Data("PendingRewards")["pending"].Children())
+        if (entry["id"].Text() == kWaitingCurrency)
+            return entry["currency"].Set(Bag(entry["currency"]) += rewards.currency);
+    AddPending(game, PendingType::Support, rewards, kWaitingCurrency);
 }
 
 json::object KeepUntilSeen(Game& game, json::object answer)

@@ -137,15 +137,16 @@ Options WithTwoQuestsForTheBar()
     ])"_json);
 }
 
-TEST(Quests, WhatWasEarnedButNotClaimedIsPaidOnceHoweverLongThePlayerStaysAway)
+TEST(Quests, WhatWasEarnedButNotClaimedIsPaidOnceAndInOneHoweverLongThePlayerStaysAway)
 {
     Kit kit(WithTwoQuestsForTheBar());
     kit.Command("IncrementQuestProgress", "B", 1);
+    kit.Command("IncrementQuestProgress", "MatchesWon", 2);
     kit.Wait(100 * kDay);
     kit.Relaunch();
     kit.Command("AttemptUpdateQuests");
-    EXPECT_EQ(CollectAtHub(kit).at("currency"), R"({"Fame": 2})"_json) << "half a bar opens no chest";
-    EXPECT_EQ(kit.Balance("XP"), 2);
+    EXPECT_EQ(CollectAtHub(kit).at("currency"), R"({"Premium": 10, "Fame": 2})"_json) << "half a bar opens no chest";
+    EXPECT_EQ(kit.Balance("XP"), 22);
     EXPECT_EQ(kit.Balance("DailyQuestPoint"), 0);
 }
 

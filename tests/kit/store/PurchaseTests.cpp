@@ -250,19 +250,18 @@ TEST_F(Purchases, ATripleOfferUnlocksInOrderAndASetSellsInAnyOrderOrAtOnce)
 
 TEST_F(Purchases, TheFreeStepAfterAPaidOneComesByItselfOnceTheOfferHasEnded)
 {
-    const auto gifts = [&] { return kit.Ask("pending_rewards_core", "get_count", 32); };
+    const auto gifts = [&] { return kit.Ask("pending_rewards_core", "get_values"); };
     kit.Command("Debug_RefreshStoreOffers", false, "steps");
     Buy("second");
     for (int start = 0; start < 2; ++start) {
         kit.Wait(3 * kHour);
         kit.Relaunch();
-        EXPECT_EQ(gifts(), 1);
+        EXPECT_THAT(gifts(), Includes(R"([{"currency": {"Fame": 1}}])"_json));
     }
-    EXPECT_THAT(kit.Ask("pending_rewards_core", "get_values"), Includes(R"([{"currency": {"Fame": 1}}])"_json));
     // Approved so late that the offer is forgotten.
     Buy("second");
     Buy("third");
-    EXPECT_EQ(gifts(), 2);
+    EXPECT_THAT(gifts(), Includes(R"([{"currency": {"Fame": 2}}])"_json));
 }
 
 TEST_F(Purchases, AMultiDayProductLosesNoDay)
@@ -322,7 +321,7 @@ TEST_F(Purchases, ADailyOfferThatAnotherOneEndsPaysItsDaysAtOnce)
     EXPECT_THAT(kit.Ask("pending_rewards_core", "get_values"), Includes(R"([{"currency": {"Fame": 20}}])"_json));
     kit.Wait(9 * kDay);
     kit.Command("AttemptUpdateDailyRewards");
-    EXPECT_THAT(kit.Ask("pending_rewards_core", "get_values"), Includes(R"([{}, {"currency": {"Fame": 2}}])"_json));
+    EXPECT_THAT(kit.Ask("pending_rewards_core", "get_values"), Includes(R"([{"currency": {"Fame": 22}}])"_json));
 }
 
 TEST_F(Purchases, TheBankFillsWithMatchesWhileItsOfferRuns)
