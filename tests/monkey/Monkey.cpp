@@ -81,7 +81,7 @@ const struct {
 
 // In the order in which somebody who wants to get out tries them.
 constexpr const char* kWaysOut[] = {"#confirmForfeit", "#forfeitButton", "Accept", "New Team", "Collect",
-                                    "#closeButton",    "Continue",       "Home",   "Leave"};
+                                    "#closeButton",    "Continue",       "Home",   "Leave",    "Tap to continue"};
 
 std::string TopScreen()
 {
