@@ -176,6 +176,11 @@ bool Bat::IsBallInRange(float extraDistance) const
     return DistanceToBall() <= maxDistance + extraDistance && (isLeftHanded ? side <= 0 : side >= 0);
 }
 
+bool Bat::IsBallComing() const
+{
+    return GetSignedBallBatDistance(GetTransform()->Position().z) > 0;
+}
+
 // An early hit is pulled to the batter's own side.
 Vector3 Bat::GetBallHitDirection(Ref<Transform> ballTransform) const
 {
@@ -223,8 +228,7 @@ void Bat::UpdateHelperArrow()
     if (!useHelperArrow || isOpponents || IsStunned() || m_isDropped || ball->hit)
         return ResetHelperArrow();
     const bool inRange = IsBallInRange();
-    const bool isComing =
-        IsBallInRange(helperArrowExtraDistance) && GetSignedBallBatDistance(GetTransform()->Position().z) > 0;
+    const bool isComing = IsBallInRange(helperArrowExtraDistance) && IsBallComing();
     if (!inRange && !isComing)
         return ResetHelperArrow();
 

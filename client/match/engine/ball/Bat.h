@@ -60,6 +60,8 @@ public:
     float HelperArrowBandSize() const { return maxDistance + helperArrowExtraDistance; }
     float MaxBandSize() const { return std::max(HitBandSize(), HelperArrowBandSize()); }
     bool IsBallInRange(float extraDistance = 0) const;
+    // Until it is level with the bat.
+    bool IsBallComing() const;
     // Without a transform, of its own ball.
     Vector3 GetBallHitDirection(Ref<Transform> ballTransform = {}) const;
     Vector3 GetBallHitLocation(Ref<Transform> ballTransform = {}) const;

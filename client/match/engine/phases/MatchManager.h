@@ -188,8 +188,8 @@ public:
     void OnHitAreaButtonPress();
     // From the release until the ball is hit or reaches the strike zone. A swing at any other time must miss.
     bool IsPitchLive() const { return m_isPitchLive; }
-    // At this pitch, from its wind-up on.
-    bool HasSwung() const { return m_hasSwung; }
+    // At this pitch, from its wind-up until the ball passed the bat.
+    bool HasSwungEarly() const { return m_hasSwungEarly; }
     void OnPitcherWindUp();
     void OnPitcherPitch();
     void OnBallPitched(float speed, Ref<PitchData>);
@@ -458,7 +458,7 @@ private:
     int m_totalPitchesLeft = 0;
     int m_lastPitchSpeed = 0;
     bool m_isPitchLive = false;
-    bool m_hasSwung = false;
+    bool m_hasSwungEarly = false;
     bool m_haveSentSwingResults = false;
     float m_intenseMomentTimeout = 3;
     CallbackId m_pendingIntenseMomentTimeout;

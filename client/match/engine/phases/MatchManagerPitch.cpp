@@ -25,7 +25,7 @@
 
 void MatchManager::OnPitcherWindUp()
 {
-    m_hasSwung = Bat->IsStunned();
+    m_hasSwungEarly = Bat->IsStunned();
 }
 
 void MatchManager::OnPitcherPitch()
@@ -73,7 +73,7 @@ void MatchManager::RemindOfOpponentsTurn() const
 
 void MatchManager::OnBatterSwing()
 {
-    m_hasSwung = true;
+    m_hasSwungEarly |= Bat->IsBallComing();
     CurrentPhase().OnBatSwing();
 }
 

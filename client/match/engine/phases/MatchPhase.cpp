@@ -6,7 +6,7 @@
 
 std::string_view MatchPhase::WhyMissed() const
 {
-    return m_match->HasSwung() ? "UMPIRE_EARLY" : "UMPIRE_LATE";
+    return m_match->HasSwungEarly() ? "UMPIRE_EARLY" : "UMPIRE_LATE";
 }
 
 void MatchPhase::CallMiss() const

@@ -31,7 +31,7 @@ public:
 protected:
     static auto GameState() { return gamestate(); }
 
-    // The player's bat reaches to the end of its way, so whoever has swung at a pitch that he missed was early.
+    // For a pitch that the player missed.
     std::string_view WhyMissed() const;
     void CallMiss() const;
 

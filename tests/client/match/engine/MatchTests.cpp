@@ -210,6 +210,13 @@ TEST_F(MatchTest, AMissTellsThePlayerWhetherHeWasEarlyOrLate)
     See("Strike! Too early!");
     AwaitRelease();
     See("Strike! Too late!");
+
+    // In the last frame before the strike he sees the ball leave his reach.
+    AwaitRelease();
+    ASSERT_TRUE(RunUntil([&] { return !match->Bat->IsBallComing() && !match->Bat->IsBallInRange(); }));
+    ASSERT_TRUE(match->IsPitchLive());
+    match->OnHitAreaButtonPress();
+    See("Strikeout! Too late!");
 }
 
 TEST_F(MatchTest, ASwingDuringTheWindUpIsTooEarly)
