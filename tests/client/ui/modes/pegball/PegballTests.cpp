@@ -10,6 +10,8 @@
 #include "engine/core/RectTransform.h"
 #include "engine/core/Scene.h"
 #include "engine/device/Application.h"
+#include "engine/device/Input.h"
+#include "engine/onlooker/Onlooker.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/StrayBallRescue.h"
 #include "engine/text/Text.h"
@@ -234,6 +236,16 @@ TEST_F(Pegball, TheDuplicateWinsThePrizeOfTheTargetThatIsLeavingOnTheRight)
     ASSERT_TRUE(game.RunUntil([] { return !IsOpen(); }, 10));
     EXPECT_THAT(backend.calls,
                 testing::Contains(AllOf(testing::StartsWith("Command_End_Pegball"), testing::EndsWith(", 5)"))));
+}
+
+// The arrow turns on while the finger rests on the button.
+TEST_F(Pegball, TheBallFliesAsSoonAsTheFingerIsDown)
+{
+    OpenFreeGame();
+    Input::Feed({PointerChange::Kind::Down, 0, Onlooker().FindControl("SWING!").value()});
+    game.Frame();
+    EXPECT_FALSE(game.Sees("SWING!"));
+    EXPECT_GT(Ball()->Velocity().y, 0);
 }
 
 TEST_F(Pegball, ABallThatNeverClimbsStillEndsInATarget)
