@@ -14,6 +14,8 @@ namespace {
 
 constexpr int kFramesPerSecond = 60;
 const TimeSpan kTimeToSayHello = TimeSpan::FromSeconds(10);
+// A friend whose game is not even open is not on his way, and a bot need not be held back for him.
+const TimeSpan kTimeToConnect = TimeSpan::FromSeconds(15);
 const TimeSpan kTimeToTakeLeave = TimeSpan::FromSeconds(1);
 
 // So that a flood from one side starves nobody else.
@@ -64,6 +66,7 @@ void MatchService::Step(TimeSpan now)
     // After the requests and before their answer: all that a paced game sent in its frame is relayed before its next.
     RelayDatagrams();
     DropDisconnected();
+    DismissTheLonely();
     AdvanceMatches();
     ReleaseFrames();
 }
@@ -250,6 +253,17 @@ void MatchService::DropDisconnected()
             Withdraw(player);
     }
     m_players.remove_if([](const Player& player) { return !player.connection.IsOpen(); });
+}
+
+void MatchService::DismissTheLonely()
+{
+    if (m_players.size() != 1)
+        return;
+    Player& player = m_players.front();
+    if (!player.search || m_now - player.since < kTimeToConnect)
+        return;
+    Withdraw(player);
+    Tell(player.connection, "Cancelled", {{"Success", true}});
 }
 
 void MatchService::RelayDatagrams()

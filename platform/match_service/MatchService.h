@@ -22,7 +22,8 @@ namespace platform {
 //   Server                                     Server {port}
 //   Frame                                      Go
 //
-// Whoever says anything else is disconnected. The match itself goes over UDP, on the same port.
+// A search also hears Cancelled when no other game has been connected for long enough. Whoever says anything else is
+// disconnected. The match itself goes over UDP, on the same port.
 //
 // A paced game runs on a simulated clock, and asks before each frame whether it may go on. It may unless it is ahead
 // of its opponent. So two of them play as fast as the slower one can, and their match keeps its time limits by their
@@ -94,6 +95,7 @@ private:
     void Pair(Player&, Player&);
     void Withdraw(Player&);
     void DropDisconnected();
+    void DismissTheLonely();
     void RelayDatagrams();
     void AdvanceMatches();
     void ReportEnd(Match&);

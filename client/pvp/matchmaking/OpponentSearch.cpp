@@ -72,7 +72,7 @@ void OpponentSearch::Update()
         {Step::PvpSwitch, &OpponentSearch::m_setupTimeLeft, "Vireo pvpquery timeout"},
         {Step::Service, &OpponentSearch::m_setupTimeLeft, "Vireo connect timeout"},
         {Step::Request, &OpponentSearch::m_setupTimeLeft, "Vireo matchmaking did not start in time"},
-        {Step::Pairing, &OpponentSearch::m_timeToBotFallback, "Vireo matchmaking did not match in time"},
+        {Step::Pairing, &OpponentSearch::m_pairingTimeLeft, "Vireo matchmaking did not match in time"},
         {Step::Relay, &OpponentSearch::m_relayTimeLeft, "PvP Connect fails"},
         {Step::Peer, &OpponentSearch::m_relayTimeLeft, "PvP Connect fails"},
     };
@@ -83,6 +83,7 @@ void OpponentSearch::Update()
         WatchRelay();
 
     m_timeToBotFallback -= Clock::FrameTime();
+    m_pairingTimeLeft -= Clock::FrameTime();
     m_relayTimeLeft -= Clock::FrameTime();
     if (m_step != Step::Internet)
         m_setupTimeLeft -= Clock::FrameTime();
@@ -174,7 +175,7 @@ void OpponentSearch::OnMatching(int adjustedScore)
     m_step = Step::Pairing;
     m_newsOfFriend = "MATCHMAKING_FRIEND_AWAITED";
     GameManager::PreMatch().vireoAdjustedScore = adjustedScore;
-    m_timeToBotFallback += m_vireoMatchmakeTimeIncr;
+    m_pairingTimeLeft = m_timeToBotFallback + m_vireoMatchmakeTimeIncr;
 }
 
 void OpponentSearch::OnOpponent(const std::string& matchId, int streamId, int ourId, int seed,

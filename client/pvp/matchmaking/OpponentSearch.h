@@ -81,6 +81,7 @@ private:
     const float m_vireoMatchmakeTimeIncr;
     float m_setupTimeLeft;
     float m_timeToBotFallback;
+    float m_pairingTimeLeft = 0;
     float m_relayTimeLeft = 0;
 
     Step m_step = Step::Internet;

@@ -60,12 +60,16 @@ bool IsOnField()
 
 // Another player at the service. They follow to the relay only if they are told to.
 struct Friend {
-    Friend(const SocketAddress& service, const std::string& playerData)
+    explicit Friend(const SocketAddress& service)
         : host(service.Host())
         , line(LineConnection::To(service))
     {
         line.Send(
             Format(R"({{"Type": "Hello", "Version": {0}, "Team": "friend", "Paced": false}})", MatchService::kVersion));
+    }
+
+    void Search(const std::string& playerData)
+    {
         Json request = Json::Parse(R"({"Type": "Matchmake", "MatchType": "versusPvP", "World": 1})");
         request.Set("PlayerData", playerData);
         request.Set("TeamInfo", Json::Parse(R"({"Name": "Bobcats", "TeamLevel": 7, "MaxTrophyCount": 300,
@@ -114,7 +118,8 @@ struct LiveSearch : Test {
         player.name = "Bobcats";
         player.pitcher = "Pitcher1";
         player.activeHomeRun = "no such celebration";
-        other.emplace(service.Address(), playerData.empty() ? WriteJson(player, Dialect::Plain).ToText() : playerData);
+        other.emplace(service.Address());
+        other->Search(playerData.empty() ? WriteJson(player, Dialect::Plain).ToText() : playerData);
     }
 
     void ExpectBotMatch()
@@ -384,13 +389,24 @@ TEST_F(LiveSearch, TheLinkOfTheLastMatchDoesNotPassForTheNextOne)
 TEST_F(LiveSearch, WhenNobodyComesABotDoes)
 {
     Search();
-    game.Run(16);
+    game.Run(14);
     EXPECT_TRUE(game.Sees("FINDING AN OPPONENT"));
     EXPECT_TRUE(game.Sees("Waiting for your friend"));
     game.See("OPPONENT FOUND!", 6);
     EXPECT_TRUE(game.Sees("No friend came to this stadium"));
     ExpectThatNobodyWaits();
     ExpectBotMatch();
+}
+
+TEST_F(LiveSearch, AFriendAtHisGameHasTimeToOpenTheCrateOfHisLastWin)
+{
+    other.emplace(service.Address());
+    Search();
+    game.Run(50);
+    EXPECT_TRUE(game.Sees("Waiting for your friend"));
+    FriendArrives();
+    ASSERT_TRUE(game.RunUntil(IsOnField));
+    EXPECT_TRUE(GameManager::PreMatch().IsOnlinePvp());
 }
 
 TEST_F(LiveSearch, ARequestThatWasNeverConfirmedIsWithdrawn)
@@ -440,6 +456,7 @@ TEST_F(LiveSearch, ACancelInAnyWaitLeavesNobodyWaiting)
 
 TEST_F(LiveSearch, ALongAbsenceEndsTheSearch)
 {
+    other.emplace(service.Address());
     Search();
     game.Run(1);
     MatchmakingScreen::Instance()->vireoMatchmakeTimeIncr = 100;
