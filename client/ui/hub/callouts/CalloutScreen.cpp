@@ -50,12 +50,17 @@ bool HasRoomBelow(const RectTransform& control)
     return underside(control) - underside(*screen) > kBubbleHeight * screen->WorldScale().y;
 }
 
-std::array<float, kCuts> Cuts(float Vector2::*axis, const std::array<Rect, 3>& rects)
+// Between whole pixels, or a line of undimmed ones would run across the screen. The first rectangle is the screen.
+std::array<float, kCuts> Cuts(float Vector2::*axis, const std::array<Rect, 3>& rects, float pixelsPerUnit)
 {
+    const float edge = rects[0].min.*axis;
+    const auto cut = [&](Vector2 corner) {
+        return edge + std::round((corner.*axis - edge) * pixelsPerUnit) / pixelsPerUnit;
+    };
     std::array<float, kCuts> cuts;
     for (size_t index = 0; index < rects.size(); ++index) {
-        cuts[2 * index] = std::round(rects[index].min.*axis);
-        cuts[2 * index + 1] = std::round(rects[index].Max().*axis);
+        cuts[2 * index] = cut(rects[index].min);
+        cuts[2 * index + 1] = cut(rects[index].Max());
     }
     std::ranges::sort(cuts);
     return cuts;
@@ -254,7 +259,8 @@ Rect CalloutScreen::PlaceFrame(RectTransform& frame, const Framed& framed) const
 void CalloutScreen::DimAround(const Rect& first, const Rect& second)
 {
     const std::array rects{m_shades->GetRectTransform()->GetRect(), first, second};
-    const auto across = Cuts(&Vector2::x, rects), up = Cuts(&Vector2::y, rects);
+    const float scale = GetComponent<Canvas>()->Scale();
+    const auto across = Cuts(&Vector2::x, rects, scale), up = Cuts(&Vector2::y, rects, scale);
     for (int index = 0; index < m_shades->ChildCount(); ++index) {
         const int column = index % (kCuts - 1), row = index / (kCuts - 1);
         const Vector2 min{across[column], up[row]}, max{across[column + 1], up[row + 1]};

@@ -30,12 +30,15 @@
 #include "client/ui/social/chat/ChatInterface.h"
 #include "client/ui/social/inbox/MessageRewardScreen.h"
 #include "engine/controls/DropDown.h"
+#include "engine/core/Scene.h"
 #include "engine/device/Application.h"
 #include "engine/device/InputScript.h"
 #include "engine/device/Preferences.h"
 #include "engine/device/Screen.h"
+#include "engine/display/Display.h"
 #include "engine/localisation/Translations.h"
 #include "engine/onlooker/Onlooker.h"
+#include "engine/render/Texture.h"
 #include "engine/text/Text.h"
 #include "tests/support/Balance.h"
 #include "tests/support/GameModes.h"
@@ -623,6 +626,26 @@ TEST(Callouts, ATapOnTheNameObeysTheCoachWhileHeStillSpeaksAndTheProfileCanBeLef
     game.Tap("#shades");
     game.Tap("#closeButton");
     game.SeeNo("Team Profile");
+}
+
+TEST(Callouts, NoLineOfLightRunsThroughTheShadeAroundAFrame)
+{
+    GameStage game(Player::Calm);
+    Screen::SetResolution(750, 1334);
+    game.Run(1);
+    const Ref<Texture> lit = Display::TakePicture();
+    CalloutScreen::ShowHighlight(Scenes::FindObject("storeButton")->GetRectTransform(), 0);
+    game.Frame(3);
+    const Ref<Texture> shaded = Display::TakePicture();
+    const auto isShaded = [&](int x, int y) {
+        const float before = lit->PixelAt(x, y).g;
+        return before < 0.5f || shaded->PixelAt(x, y).g < before * 0.9f;
+    };
+    // Through the sky and along the left edge, across every line that could be there.
+    for (int x = 0; x < Screen::Width(); ++x)
+        EXPECT_TRUE(isShaded(x, 960)) << x;
+    for (int y = 0; y < Screen::Height(); ++y)
+        EXPECT_TRUE(isShaded(4, y)) << y;
 }
 
 TEST(Callouts, ABubbleBesideTheEdgeStaysOnTheScreen)
