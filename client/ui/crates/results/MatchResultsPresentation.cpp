@@ -282,7 +282,7 @@ Tween MatchResultsScreen::AnimateCoins(const ScoreBox& box, int64_t target, int6
     const float share = static_cast<float>(target - start) / static_cast<float>(std::min(kMostCoins, target));
     pot->SetFinalValue(start);
     if (drain)
-        Drain(m_matchPotWidget, target);
+        Drain(m_matchPotWidget, target - start);
     return FlyCoins(source ? source : IconOf(m_matchPotWidget), pot->GetIcon()->GetTransform(), target, kCoinSeekTime,
                     {pot.Get(), [pot, share] { pot->IncrementDisplayValue(share); }})
         .OnComplete(pot.Get(), [pot, target] { pot->SetFinalValue(target); });
@@ -326,13 +326,17 @@ Routine MatchResultsScreen::OfferBonusReward()
     if (m_videoCoins < 1)
         co_return;
 
-    ShowPlayersPot(true);
-    Fill(m_matchPotWidget, m_videoCoins);
-    co_await Seconds{0.3f};
     // A bat's bonus has its own step, after this one.
-    const int64_t shown = CoinsBeforeBatBonus(m_results);
+    co_await PayMoreFromPot(m_videoCoins, CoinsBeforeBatBonus(m_results));
+}
+
+Routine MatchResultsScreen::PayMoreFromPot(int64_t coins, int64_t shown)
+{
+    ShowPlayersPot(true);
+    Fill(m_matchPotWidget, coins);
+    co_await Seconds{0.3f};
     Sounds().matchPotTally.Play();
-    co_await AnimateCoins(*m_scorePanel->GetUserScoreBox(), shown + m_videoCoins, shown, true);
+    co_await AnimateCoins(*m_scorePanel->GetUserScoreBox(), shown + coins, shown, true);
     PutAway(m_matchPotWidget);
 }
 
@@ -417,14 +421,16 @@ Routine MatchResultsScreen::AnimateBatBonus(Ref<ScoreBox> box, MatchResults resu
     co_await Seconds{0.5f};
 }
 
-// They come from the race's track.
+// They come from the race's track, which is gone if the race has ended since the match began.
 Routine MatchResultsScreen::AnimateChallengeCoins()
 {
     if (m_results.challengeCoins < 1)
         co_return;
+    const int64_t shown = Coins(m_results) + m_videoCoins;
+    if (!m_bigSwingRaceWidget->Owner()->IsActiveInHierarchy())
+        co_return co_await PayMoreFromPot(m_results.challengeCoins, shown);
     ShowPlayersPot(true);
     Sounds().matchPotTally.Play();
-    const int64_t shown = Coins(m_results) + m_videoCoins;
     co_await AnimateCoins(*m_scorePanel->GetUserScoreBox(), shown + m_results.challengeCoins, shown, false,
                           m_bigSwingRaceWidget->animationFameIcon);
 }

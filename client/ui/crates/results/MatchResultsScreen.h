@@ -75,6 +75,7 @@ private:
     Routine OfferTrophiesBack();
     void LabelBonusOffer();
     Routine WatchBonusVideo();
+    Routine PayMoreFromPot(int64_t coins, int64_t shown);
     void PresentXPAndTokens();
     Routine AnimateBatBonus(Ref<ScoreBox>, MatchResults, int64_t videoCoins);
     Routine AnimateChallengeCoins();
