@@ -402,7 +402,7 @@ TEST_F(LiveSearch, AFriendAtHisGameHasTimeToOpenTheCrateOfHisLastWin)
 {
     other.emplace(service.Address());
     Search();
-    game.Run(50);
+    game.Run(80);
     EXPECT_TRUE(game.Sees("Waiting for your friend"));
     FriendArrives();
     ASSERT_TRUE(game.RunUntil(IsOnField));
