@@ -17,7 +17,7 @@ int64_t RankBySeniority(int64_t seniority)
     return seniority < std::ssize(kOfficers) ? kOfficers[seniority] : ClubRank::kPlayer;
 }
 
-// The player's own first, and then those that he founded.
+// The player's own first, and then those that he has left.
 std::vector<Node> SavedClubs(const Game& game)
 {
     std::vector<Node> clubs = game.Kit("FormerClubs").Children();
@@ -46,14 +46,13 @@ Node MadeUpClub(const Node& tuning, std::span<const std::string> teams, const st
 void AddMadeUpClubs(const Game& game, int64_t league, std::vector<Node>& clubs)
 {
     const std::vector<Node> savedClubs = SavedClubs(game);
-    const std::string ownId = OwnClub(game)["ClanId"].Text("");
     const Ids teams = TeamsOfLeague(game, league);
     std::span<const std::string> free = teams;
     for (const Node& tuning : ClubRules(game)["MadeUp"].Children()) {
         if (tuning["Division"].Int() != league)
             continue;
         const size_t count = std::min<size_t>(tuning["MemberCount"].Int(), free.size());
-        if (tuning["ClanId"].Text() != ownId)
+        if (!FindClub(savedClubs, tuning["ClanId"].Text()).Exists())
             clubs.push_back(MadeUpClub(tuning, free.first(count), savedClubs));
         free = free.subspan(count);
     }

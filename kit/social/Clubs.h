@@ -4,7 +4,7 @@
 #include "kit/social/Board.h"
 
 // A club is {"ClanId", "Attributes", "Members": {team id: {"Rank", "Joined"}}}. The made-up ones come from the tuning;
-// only the player's own and those that he founded stand in the save.
+// only the player's own and those that he has left stand in the save.
 namespace kit {
 
 namespace ClubRank {
@@ -32,10 +32,10 @@ Edit OwnClub(Game&);
 // The members of the player's club, without the player.
 Ids ClubMates(const Game&);
 
-// Those that the player has founded and left to others, by their ids.
+// Those that the player has left, by their ids, as he left them.
 Edit FormerClubs(Game&);
 
-// The player's own first, in place of the made-up one that it began as, and then those that he founded.
+// The player's own first and then those that he has left, in place of the made-up ones that they began as.
 std::vector<Node> AllClubs(const Game&);
 // The same without the made-up ones of other leagues, whose teams are all in clubs of their own league.
 std::vector<Node> ClubsOfLeague(const Game&, int64_t league);

@@ -162,13 +162,10 @@ void Join(Game& game, Text clubId, const Node&)
     Enter(game, club, kPlayer);
 }
 
-// A made-up club is there again by itself.
-void LeaveFoundedClubToOthers(Game& game)
+// It keeps its league, and whoever returns finds the pennants that he helped to win.
+void LeaveClubToOthers(Game& game)
 {
     const std::string clubId = OwnClub(game)["ClanId"].Text();
-    const std::vector<Node> madeUp = ClubRules(game)["MadeUp"].Children();
-    if (std::ranges::any_of(madeUp, [&](const Node& club) { return club["ClanId"].Text() == clubId; }))
-        return;
     const Edit club = FormerClubs(game)[clubId];
     club.Set(OwnClub(game).Json());
     club["Members"][game.TeamId()].Erase();
@@ -179,7 +176,7 @@ void LeaveFoundedClubToOthers(Game& game)
 void Leave(Game& game, Text, const Node&)
 {
     Require(OwnRank(game) != kOwner, "OwnerCannotLeave");
-    LeaveFoundedClubToOthers(game);
+    LeaveClubToOthers(game);
     Exit(game);
 }
 

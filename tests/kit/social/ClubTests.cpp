@@ -315,12 +315,13 @@ TEST_F(Clubs, ADonationTakesCopiesAtOnceAndPaysWithThePost)
 TEST_F(Clubs, LeavingAndJoiningBringsNoNewRequestsBeforeTheirTime)
 {
     Update("Join", "club_willow");
-    EXPECT_THAT(Requests(), Not(IsEmpty()));
+    const json::object before = Requests();
+    EXPECT_THAT(before, Not(IsEmpty()));
     kit.Request("UpdateClan", "Leave");
     Update("Join", "club_willow");
-    EXPECT_THAT(Requests(), IsEmpty());
+    EXPECT_EQ(Requests(), before);
     kit.Wait(kit.Tuning("kitrules", "/Clubs/Donations/MemberRequestInterval").as_int64());
-    EXPECT_THAT(Requests(), Not(IsEmpty()));
+    EXPECT_NE(Requests(), before);
 }
 
 TEST_F(Clubs, EachLeagueListsItsOwnClubs)
@@ -386,6 +387,13 @@ TEST_F(WeakRivals, MedalsWinTheClubAPromotionAndThenTheTitle)
     EXPECT_THAT(champions, Includes(R"([{"Score": 0.0}, {"ClanId": "club_willow", "Score": 2.0}])"_json));
     EXPECT_EQ(kit.Request("FetchTopClanLeaderboardRecord").node.at("ClanInfo"), champions.at(1));
     EXPECT_EQ(kit.Request("GetClubsLeagueLeaderboard", 0).node.at_pointer("/PrevCapstone/0/user_id"), "club_willow");
+
+    // Whoever leaves and returns finds the club as he left it.
+    const json::value before = Own().at("Attributes");
+    kit.Request("UpdateClan", "Leave");
+    EXPECT_EQ(Update("Join", "club_willow"), "0");
+    for (const char* kept : {"Division", "Pennants", "MemberCount"})
+        EXPECT_EQ(Own().at("Attributes").at(kept), before.at(kept)) << kept;
 }
 
 TEST_F(Clubs, MatesWinMedalsByThemselvesAndAClubOfOneFallsBehind)
