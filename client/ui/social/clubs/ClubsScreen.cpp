@@ -63,6 +63,9 @@ void ClubsScreen::SetupScreen(bool reOpenStates)
 
     const bool wasInClub = m_displayInClubState;
     ShowFittingWidget();
+    // Or a hint would still point at what was the club's.
+    if (wasInClub && !m_displayInClubState)
+        m_inClubsDisplay->Close();
     if (reOpenStates || m_displayInClubState != wasInClub)
         m_displayInClubState ? m_inClubsDisplay->Open() : m_findClubsDisplay->Open();
 

@@ -482,12 +482,25 @@ TEST(Clubs, HintsLeadANewcomerToTheBoardAndTheLeague)
     game.Play(InputScript().Tap({540, 900}));
     game.SeeNo("Join a club to trade cards");
 
-    game.Tap("Harbor Haulers");
-    game.Tap("Join");
-    Acknowledge(game, "Join Harbor Haulers?");
-    Acknowledge(game, "Welcome to Harbor Haulers!");
+    const auto join = [&] {
+        game.Tap("Harbor Haulers");
+        game.Tap("Join");
+        Acknowledge(game, "Join Harbor Haulers?");
+        Acknowledge(game, "Welcome to Harbor Haulers!");
+    };
+    join();
     game.See("Chat with your club");
     game.Tap("Members");
+    game.See("your club's place");
+
+    game.Tap("#infoButton");
+    game.Tap("Leave");
+    Acknowledge(game, "really want to leave");
+    Acknowledge(game, "You have left");
+    game.Run(1);
+    EXPECT_FALSE(game.Sees("your club's place"));
+
+    join();
     game.See("your club's place");
     game.Tap("League");
     game.See("See your club's league");
