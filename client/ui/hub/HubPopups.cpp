@@ -216,12 +216,12 @@ void AskAboutDeepLink()
 } // namespace
 
 // A newcomer's first login reward is not one of them: it follows the coach's first words.
-bool HubScreen::IsPrizeWaiting()
+bool HubScreen::IsPrizeWaiting() const
 {
     const LoginCalendar::Days days = LoginCalendar::DaysOf(LoginCalendar::Current());
     const bool isWelcomedBack =
         DailyLoginPopupDialog::GetShouldShow() && std::ranges::any_of(days, &LoginRewardData::Claimed);
-    return isWelcomedBack || IsSomethingToReveal() || TokenConvertPopupScreen::NextToken(gamestate());
+    return isWelcomedBack || IsSomethingToReveal() || TokenConvertPopupScreen::NextToken(gamestate()) || NextChoice();
 }
 
 // A hub that is covered before its next frame cannot drop its chain, and must not run it at the next visit.

@@ -58,7 +58,7 @@ private:
     void CheckCallouts();
 
     // HubPopups.cpp
-    static bool IsPrizeWaiting();
+    bool IsPrizeWaiting() const;
     void Queue(std::function<void()>);
     void QueuePopups();
     void BookUnfinishedMatches();
@@ -74,6 +74,7 @@ private:
 
     // HubRewards.cpp
     static void PendingCratesCheck();
+    std::optional<std::string> NextChoice() const;
     bool OfferNextChoice();
     void ClaimAdPass(const std::string& pendingRewardId);
     void CheckForSupportItems();

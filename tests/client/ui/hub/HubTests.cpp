@@ -209,6 +209,13 @@ TEST(Hub, WhoReturnsGetsWhatIsHisBeforeTheNextLesson)
     game.Restart();
     game.Tap("Surprise Me");
     game.See("The crowd wants more!");
+
+    // Or while he was choosing.
+    PutPendingRewards(R"({"id": "pick", "type": 8192, "crateKey": "",
+                          "choiceBats": [{"choice1": "comet_bat", "choice2": "thunder_bat", "amount": 2}]})");
+    game.Restart();
+    game.Tap("#RecoverPickItemPopup/closeButton");
+    game.See("The crowd wants more!");
 }
 
 TEST(Hub, WhoArrivesWhileTheGameRefreshesItselfIsNoNewcomer)
