@@ -73,6 +73,7 @@ const Tour kTutorial{"Tutorial", {
     At("after misses", 2, [](GameStage& game) { Continue(game), AwaitPrompt(game); }, 0.75),
     At("left", 3, AwaitPrompt, 1),
     At("left arrow", 3, Continue, 0.5),
+    At("left after misses", 3, [](GameStage& game) { Continue(game), AwaitPrompt(game); }, 1.5),
     At("right", 3, [](GameStage& game) { HitLeft(game), AwaitPrompt(game); }, 1),
     At("right arrow", 3, [](GameStage& game) { HitLeft(game), Continue(game); }, 0.5),
     {"MatchLoadingScreen", "the first match", Player::New, FirstMatch, Look, 2.5},

@@ -379,7 +379,8 @@ Routine MatchTutorial::ShowHitPanelPresentation(int index)
 Routine MatchTutorial::ShowSwingInAreaGuide()
 {
     const float opacity = Tuning::tutorial()->highlightOpacity;
-    Overlay().ShowHighlightContainer(true, opacity, 0);
+    // A lesson's panel is where its hit succeeds, and only a part of where the bat reaches the ball.
+    Overlay().ShowHighlightContainer(true, opacity, Overlay().IsHitPanelShowing() ? 1 : 0);
     Overlay().ShowTutorialHand(true, kHand);
     m_match->MatchHud->ShowGenericMessage(Localization::Get("TUTORIAL_SWING_WHEN_IN_AREA"), 100);
     co_await Seconds{1.5f};

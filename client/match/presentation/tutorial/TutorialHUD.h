@@ -42,6 +42,7 @@ public:
     void ShowUIHighlightContainer(bool show, Ref<RectTransform> target, float opacity, float scaleMultiplier);
     // A panel marks where the ball must be for a hit to the right (0), the left (1) or the middle (2).
     void ToggleHitPanelPresentation(const MatchManager&, int index, bool show);
+    bool IsHitPanelShowing() const { return m_ballDirectionPresentation->IsActiveSelf(); }
     Routine ShowBallDirectionPresentation(Ref<MatchManager>);
     void HideBallDirectionPresentation(Ref<MatchManager> = {});
     bool BallAnimDone() const { return m_ballAnimDone; }

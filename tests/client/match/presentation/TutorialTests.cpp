@@ -98,6 +98,10 @@ TEST_F(TutorialTest, MissesAndOutsBringTheirGuidesAndTheLessonWaits)
         EXPECT_EQ(door->doorRenderer->SharedMaterial()->GetFloat(Material::kSheen) > 0, !door->IsOutDoor());
     pupil.HitWall(Timing::Early);
     game.See("Swing late");
+    pupil.Continue();
+    game.See("Too late!");
+    game.See("Tap to continue");
+    EXPECT_TRUE(Scenes::FindObject("panelSpot")) << "the circle lies beside the lesson's box";
 }
 
 TEST_F(TutorialTest, AHomeRunIsNamedAndItsBatterCountsBeforeTheNextLesson)
