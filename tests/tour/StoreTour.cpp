@@ -1,6 +1,9 @@
 #include "client/rules/core/commands/DailyRewardsCommands.h"
+#include "client/rules/economy/CrateFunctions.h"
 #include "client/rules/economy/StoreFunctions.h"
 #include "client/session/GameStateApi.h"
+#include "client/session/Tuning.h"
+#include "client/ui/hub/callouts/CalloutTuning.h"
 #include "client/ui/hub/worlds/ModeSelectScreen.h"
 #include "client/ui/store/BallTrailEffectPurchaseScreen.h"
 #include "client/ui/store/StoreItemPurchasePopupScreen.h"
@@ -56,6 +59,15 @@ void ShowLastShelves(GameStage& game)
     game.ScrollTo("Owned");
 }
 
+void ShowTheWayHome(GameStage& game)
+{
+    RulesStage::Do("Debug_ResetCallouts");
+    Tuning::callouts()->ById.At("ReturnToHub").requiredMatchesToShow = 0;
+    while (game.State()->Crates().CanOpenFreeCrate())
+        RulesStage::Do("OpenFreeCrate");
+    At(Section::None)(game);
+}
+
 void ShowSpecialOffers(GameStage& game)
 {
     Offers::Start("starter_pack");
@@ -89,6 +101,7 @@ const Tour kStore{"Store", {
     {"StoreCardPacksPanel", "at the free pack", Player::Calm, At(Section::FreePack)},
     {"StoreCardPacksPanel", "at the event pack", Player::Rich, At(Section::EventPack)},
     {"StoreCardPacksPanel", "at a pack for gems", Player::Calm, At(Section::FreePack, {"#rightArrow", "#rightArrow"})},
+    {"CalloutScreen", "the way home", Player::Calm, ShowTheWayHome},
     {"StoreItemsPanel", "as it begins", Player::Calm, At(Section::CardOffers)},
     {"StoreItemsPanel", "partly sold out", Player::Rich, ShowSoldOut},
     {"StoreItemsPanel", "at the trails", Player::Rich, ShowLastShelves},
