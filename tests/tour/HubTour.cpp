@@ -52,6 +52,10 @@ Tour::Story PageDuring(OpsTuningType kind)
 // clang-format off
 const Tour kHub{"Hub", {
     {"HubScreen", "calm", Player::Calm, [](GameStage&) {}},
+    {"HubScreen", "after the free pegball game", Player::Calm, [](GameStage&) {
+        RulesStage::Do("End_Pegball", RulesStage::Do("Start_Pegball").GetJSONNode()["UID"].GetString(), 0);
+        HubScreen::Show();
+    }},
     {"HubScreen", "in a boss hunt", Player::Rich, During(OpsTuningType::BossHunt)},
     {"HubScreen", "in a season", Player::Rich, InASeason},
     {"CalloutScreen", "the mascot leads to a match", Player::Calm, Unseen()},

@@ -35,9 +35,11 @@ void HubScreen::SetupPegballButton()
     m_pegballButton->Owner()->SetActive(gamestate()->MinigamesTuning().Pegball->Enabled);
     if (!m_pegballButton->Owner()->IsActiveSelf())
         return;
-    const bool isAvailable = gamestate()->IsFreePegballGameAvailable() || gamestate()->IsBonusPegballGameAvailable();
+    const bool isFree = gamestate()->IsFreePegballGameAvailable();
+    const bool isAvailable = isFree || gamestate()->IsBonusPegballGameAvailable();
     m_pegballButton->ApplyOverride(!isAvailable);
     m_pegballAvailable->SetActive(isAvailable);
+    m_pegballVideo->SetActive(isAvailable && !isFree && !gamestate()->IsVideoRewardPegballGameAvailable());
     m_pegballTimer->Owner()->Parent()->SetActive(!isAvailable);
     if (!isAvailable)
         m_pegballCountdown = StartRoutine(PegballCountdown());

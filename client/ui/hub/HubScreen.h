@@ -96,6 +96,8 @@ private:
     Ref<SceneObject> m_adPassButton;
     Ref<OverrideShader> m_pegballButton;
     Ref<SceneObject> m_pegballAvailable;
+    // What the next game costs.
+    Ref<SceneObject> m_pegballVideo;
     Ref<TimerText> m_pegballTimer;
     Ref<Transform> m_bankButtonParent;
     Ref<BigSwingRaceWidget> m_bigSwingRaceWidget;
@@ -122,6 +124,6 @@ private:
                          (),
                          (m_homerunCrateTransform, m_playButtonCalloutLocation, m_blackOut, m_matchWinCratePanel,
                           m_seasonPassWidget, m_salaryCapPopup, m_salaryCapPopupText, m_adPassButton, m_pegballButton,
-                          m_pegballAvailable, m_pegballTimer, m_bankButtonParent, m_bigSwingRaceWidget, m_debugButton,
-                          m_debugSkipPopups))
+                          m_pegballAvailable, m_pegballVideo, m_pegballTimer, m_bankButtonParent, m_bigSwingRaceWidget,
+                          m_debugButton, m_debugSkipPopups))
 };

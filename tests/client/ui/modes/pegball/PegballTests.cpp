@@ -88,6 +88,7 @@ TEST_F(Pegball, TheDailyGamePaysThePrizeThatItShowsAndComesBackTomorrow)
     std::map<std::string, int64_t> before;
     for (const auto& prize : GameStage::State()->MinigamesTuning().Pegball->Rewards)
         before[prize.item] = owned(prize.item);
+    EXPECT_FALSE(Scenes::FindObject("pegballVideo"));
     game.Tap("#pegballButton");
     game.Tap("SWING!");
     AwaitTarget();
@@ -100,6 +101,7 @@ TEST_F(Pegball, TheDailyGamePaysThePrizeThatItShowsAndComesBackTomorrow)
     EXPECT_EQ(Cancels(), 0);
     EXPECT_FALSE(GameStage::State()->IsFreePegballGameAvailable());
     game.Tap("Cancel");
+    EXPECT_TRUE(Scenes::FindObject("pegballVideo")) << "the button doesn't say what the next game costs";
 
     game.Wait(TimeSpan::FromDays(1));
     HubScreen::Instance()->StartPegball(true);
