@@ -300,7 +300,7 @@ TEST(HomeRunCrate, FillsPipByPipAndOpensWhenFull)
     game.See("1/10");
     game.See("2/10");
     game.Tap("Home Runs");
-    game.See("Hit home runs to fill this crate!");
+    game.See("Home runs in matches fill this crate!");
     EXPECT_EQ(game.State()->Crates().GetHomeRunCrateProgress(), 2);
 
     game.Hit(20);
