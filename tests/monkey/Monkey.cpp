@@ -221,7 +221,8 @@ void Monkey::TapTwice()
     const std::optional<Control> control = PickControl();
     if (!control)
         return;
-    TapOn(*control, OneOf({0, 3, 8, 15}));
+    // A question's answer pays some frames later.
+    TapOn(*control, OneOf({4, 5, 8, 15}));
     const std::vector<int64_t> purse = Purse();
     const bool isStillThere = control->object && IsInReach(*control->object);
     Do("tap there again", InputScript().Tap(*control->tapPlace));
