@@ -78,6 +78,9 @@ void AddMember(Game& game, Text teamId, int64_t rank)
 {
     const Team team = TeamWithId(game, teamId);
     RequireNoObstacle(game, OwnClub(game), team);
+    // A club that stands in the save does not miss him by itself.
+    for (const Edit& former : FormerClubs(game).Children())
+        former["Members"][teamId].Erase();
     OwnClub(game)["Members"][teamId].Set({{"Rank", rank}, {"Joined", game.RealNow()}});
     RemoveMessages(game, "ClanJoinReq", teamId);
     // The player's own arrival is told in the chat.

@@ -194,13 +194,20 @@ TEST_F(Clubs, AClubForInvitedPlayersAsksItsFounderBackEachTime)
 
 TEST_F(Clubs, APlayerOfAnotherClubFollowsAnInvitationAndIsThenInOneClubOnly)
 {
+    // A mate of his last club, too.
+    Update("Join", "club_harbor");
+    kit.Request("UpdateClan", "Leave");
     Found(2);
-    EXPECT_EQ(Manage("JoinInvite", "team_0_13"), "0");
-    EXPECT_EQ(Manage("JoinInvite", "team_0_13"), "AlreadyInClan");
-    EXPECT_EQ(kit.Request("GetClanState", 0, "team_0_13").node, Own());
-    const json::value left = kit.Request("GetClanState", 0, "club_willow").node;
-    EXPECT_EQ(left.at_pointer("/Attributes/MemberCount"), 13);
-    EXPECT_FALSE(left.at("Members").as_object().contains("team_0_13"));
+    const std::tuple<const char*, const char*, int> cases[] = {{"team_0_13", "club_willow", 13},
+                                                               {"team_0_30", "club_harbor", 20}};
+    for (const auto& [team, club, membersLeft] : cases) {
+        EXPECT_EQ(Manage("JoinInvite", team), "0");
+        EXPECT_EQ(Manage("JoinInvite", team), "AlreadyInClan");
+        EXPECT_EQ(kit.Request("GetClanState", 0, team).node, Own());
+        const json::value left = kit.Request("GetClanState", 0, club).node;
+        EXPECT_EQ(left.at_pointer("/Attributes/MemberCount"), membersLeft);
+        EXPECT_FALSE(left.at("Members").as_object().contains(team));
+    }
 }
 
 TEST_F(Clubs, AnEditChangesWhatTheOwnerMayChooseAndNothingThatIsEarned)
