@@ -246,13 +246,18 @@ Edit Decision(Game& game)
     return game.Kit("GameModes")["Decision"];
 }
 
+void ForgetMatch(Game& game)
+{
+    game.Kit("GameModes")["Playing"].Erase();
+    Decision(game).Erase();
+}
+
 // A match counts for the day on which it began, even if the mode has ended since.
 void EndMatch(Game& game, Text id, int64_t score)
 {
-    const Edit playing = game.Kit("GameModes")["Playing"];
+    const Node playing = game.Kit("GameModes")["Playing"];
     Require(playing.Exists() && playing.Text() == id, "No match of this run was started");
-    playing.Erase();
-    Decision(game).Erase();
+    ForgetMatch(game);
     RecordScore(game, id, score);
 }
 
@@ -262,18 +267,12 @@ void DecideMatch(Game& game, int64_t score)
     Decision(game).Set(score);
 }
 
-void Abandon(Game& game)
-{
-    game.Kit("GameModes")["Playing"].Erase();
-    Decision(game).Erase();
-}
-
 void BookDecidedMatch(Game& game, const SessionStarted&)
 {
     if (!Decision(game).Exists())
         return;
     RecordScore(game, game.Kit("GameModes")["Playing"].Text(), Decision(game).Int());
-    Abandon(game);
+    ForgetMatch(game);
 }
 
 // Older saves have each ticket with the run for which it was bought.
@@ -328,7 +327,7 @@ const Commands kCommands{
     {"StartGameModeMatch", StartMatch},
     {"DecideGameModeMatch", DecideMatch},
     {"EndGameModeMatch", EndMatch},
-    {"AbandonGameModeMatch", Abandon},
+    {"AbandonGameModeMatch", ForgetMatch},
     {"Debug_PlayGameMode", PlayByCheat},
     {"DEBUG_ClearParticipatingGameModes", ForgetRuns},
 };

@@ -47,7 +47,7 @@ private:
         TimeSpan lastHeard;
         // When it was last heard again after a silence.
         TimeSpan presentSince;
-        // Its last message for the opponent.
+        // Its last message for which the opponent may have waited.
         TimeSpan lastMoved;
         int32_t lastSeqId = 0;
         PendingTable pending;

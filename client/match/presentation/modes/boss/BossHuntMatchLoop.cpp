@@ -40,7 +40,7 @@ namespace {
 // A pitch that meets neither bat nor strike zone in this time counts as missed.
 constexpr float kLongestHuntPitch = 6;
 constexpr float kGetUpSeconds = 0.6f;
-// Longer than a pitch lasts, for its health to be seen at 0.
+// After the last pitch, for its health to be seen at 0.
 constexpr float kBossFallSeconds = 1;
 
 bool IsClubHunt(const MatchManager& match)
