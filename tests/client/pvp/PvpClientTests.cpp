@@ -374,7 +374,8 @@ TEST_F(PvpClientTest, SoakOutlivesMutatedDatagrams)
     EXPECT_THAT(stage.TakeErrors(), AllOf(Not(IsEmpty()), Each(StartsWith("apache.thrift."))));
 
     match->moves.clear();
-    relay.Send({true, {"Ready", MessageType::Oneway, -5}});
+    // A number that no mutation is likely to have made, or it would pass for a duplicate.
+    relay.Send({true, {"Ready", MessageType::Oneway, 0x5A3C'96E1}});
     stage.Frame();
     EXPECT_THAT(match->moves, ElementsAre("ready"));
 }
