@@ -104,8 +104,11 @@ Routine StoreDailyRewardOffersPanel::UpdateTimers()
             timer->Owner()->Parent()->SetActive(left > TimeSpan());
             timer->SetTime(left, {.formatStringForFinalResult = Localization::Get(term)});
         };
-        write(m_timeLeft, daily.GetTimeUntilNextReward(), "DAILY_GEMS_NEXT_CLAIM_IN");
-        write(m_totalTimeLeft, daily.GetTimeRemaining(), "GENERIC_ENDS_IN");
+        const TimeSpan next = daily.GetTimeUntilNextReward();
+        const TimeSpan end = daily.GetTimeRemaining();
+        // The last day has no next one.
+        write(m_timeLeft, next < end ? next : TimeSpan(), "DAILY_GEMS_NEXT_CLAIM_IN");
+        write(m_totalTimeLeft, end, "GENERIC_ENDS_IN");
         co_await Seconds{kSecondsBetweenChecks};
     }
 }

@@ -690,6 +690,14 @@ TEST(StoreOffers, DailyGemsAreClaimedOnceADay)
     game.Run(3);
     EXPECT_EQ(Balance("Premium"), gems + 100);
     EXPECT_FALSE(game.CanTap("Claim"));
+    EXPECT_TRUE(game.Sees("Next in"));
+
+    game.Wait(TimeSpan::FromDays(27));
+    game.Run(1);
+    game.Tap("Claim");
+    game.See("Days left: 0");
+    game.Run(1);
+    EXPECT_FALSE(game.Sees("Next in"));
 }
 
 } // namespace
