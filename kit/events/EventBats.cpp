@@ -6,6 +6,7 @@
 #include "kit/shared/Contests.h"
 #include "kit/shared/Grant.h"
 #include "kit/shared/Wallet.h"
+#include "kit/social/Clubs.h"
 
 namespace kit {
 namespace {
@@ -17,10 +18,13 @@ Node BonusTiersByBat(const Game& game, Text eventKey)
     return game.Tuning("battournament")["Tournaments"][eventKey]["BatBonusMapping"];
 }
 
+// The store praises them, so an event that the player cannot enter has none.
 Ids BatsWithBonus(const Game& game, int64_t now)
 {
     const auto event = RunningEvent(game, EventKind::kAny, now);
-    if (!event)
+    if (!event || !IsUnlocked(game, event->kind))
+        return {};
+    if (event->kind == EventKind::kClubBossHunt && !OwnClub(game).Exists())
         return {};
     if (event->kind == EventKind::kBatTournament)
         return BonusTiersByBat(game, event->key).Keys();

@@ -136,12 +136,16 @@ std::optional<Event> RunningEvent(const Game& game, Text kind, int64_t time)
     return running.empty() ? std::nullopt : std::optional(running.front());
 }
 
-Event EnterEvent(Game& game, Text kind)
+bool IsUnlocked(const Game& game, Text kind)
 {
     // A row is the text for the locked button, what it counts, and how many.
     const Node unlock = game.Tuning("opschedule")["Unlock"][kind];
-    Require(unlock[1].Text("") != "[gp]" || GamesPlayed(game) >= unlock[2].Int(), "The event is still locked");
+    return unlock[1].Text("") != "[gp]" || GamesPlayed(game) >= unlock[2].Int();
+}
 
+Event EnterEvent(Game& game, Text kind)
+{
+    Require(IsUnlocked(game, kind), "The event is still locked");
     const auto event = RunningEvent(game, kind, game.Now());
     Require(event.has_value(), "No such event runs");
     NoteRunSeen(game, event->id);

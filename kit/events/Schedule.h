@@ -29,6 +29,8 @@ struct Event {
 };
 
 std::optional<Event> RunningEvent(const Game&, Text kind, int64_t time);
+// Whether the player has played enough to take part.
+bool IsUnlocked(const Game&, Text kind);
 // The one that runs now, which needs no announcement any more. Refuses if none does, or if the player has not played
 // enough to take part.
 Event EnterEvent(Game&, Text kind);

@@ -63,13 +63,18 @@ TEST(EventSchedule, ANewPlayerCannotEnterALockedEvent)
     const auto isNews = [&] {
         return kit.Ask("game_events_manager", "should_show_new_active_event_dialog", RunningEventId(kit)) == 1;
     };
+    const auto countsItsBats = [&] {
+        return !kit.Ask("bats_manager", "get_active_event_participating_bats", kit.Now()).as_array().empty();
+    };
 
     EXPECT_EQ(enter(), "");
     EXPECT_TRUE(isNews());
+    EXPECT_FALSE(countsItsBats()) << "the store would praise them";
     StartEventMatch(kit, "");
     EndEventMatch(kit, 0, 1);
     EXPECT_EQ(enter(), json::value(RunningEventId(kit)));
     EXPECT_FALSE(isNews());
+    EXPECT_TRUE(countsItsBats());
 }
 
 } // namespace
