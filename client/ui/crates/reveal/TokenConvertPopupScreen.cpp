@@ -170,7 +170,8 @@ Routine TokenConvertPopupScreen::AnimateTokenConversion()
     co_await NextFrame{};
 
     const Ref<Transform> tokenImage = m_tokenItemDisplay->rarityTokenImage->GetTransform();
-    for (const auto& [cardId, count] : m_appliedTokens) {
+    const auto placed = PlacedTokens();
+    for (const auto& [cardId, count] : placed) {
         co_await AnimToTarget(tokenImage, m_cardsToWidget.At(cardId)->tokenIcon->GetTransform(), count, 1);
         co_await Seconds{1.5f};
     }
