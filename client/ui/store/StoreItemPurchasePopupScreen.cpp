@@ -164,7 +164,12 @@ void StoreItemPurchasePopupScreen::OnPurchaseButtonClicked()
 
 bool StoreItemPurchasePopupScreen::CloseIfUnavailable()
 {
-    if (m_item.isAimBat || gamestate()->Store().IsOfferAvailable(m_item.id))
+    const StoreFunctions store = gamestate()->Store();
+    const auto isStillFree = [&] {
+        const std::optional<StoreFunctions::OfferGroup> free = store.GetFreeOfferData();
+        return free && free->Offers.Find(m_item.id);
+    };
+    if (m_item.isAimBat || (m_item.isFree ? isStillFree() : store.IsOfferAvailable(m_item.id)))
         return false;
     OnCloseButtonClicked();
     StoreItems::ShowOfferUnavailable();
@@ -202,7 +207,7 @@ void StoreItemPurchasePopupScreen::PurchaseBat()
 void StoreItemPurchasePopupScreen::OnClaimButtonClicked()
 {
     // A second tap of the same frame finds it closed.
-    if (!IsActiveAndEnabled())
+    if (!IsActiveAndEnabled() || CloseIfUnavailable())
         return;
     Close();
     StoreItems::ClaimFreeItem(false);

@@ -378,6 +378,21 @@ TEST(StoreItems, TheFreeItemIsClaimedOnceAndThenForEachWatchedVideo)
     EXPECT_FALSE(game.CanTap("Watch") || game.CanTap("Claim"));
 }
 
+TEST(StoreItems, TheFreeItemsPopupGivesNoOtherOnceTheNextIsFree)
+{
+    Shopper game(Player::Calm);
+    game.Enter(Section::CardOffers);
+    game.TapOnShelf("freeItem", "picture");
+    game.Run(1);
+    game.Wait(TimeSpan::FromHours(12));
+    RulesStage::Do("RefreshCardOffers", false);
+    game.Tap("#StoreItemPurchasePopupScreen/claimButton");
+    game.See("This offer is no longer available.");
+    game.Tap("OK");
+    game.Tap("Claim");
+    game.WatchTheReveal();
+}
+
 TEST(StoreItems, ThePopupSellsACardInPlaceUntilItIsSoldOut)
 {
     Shopper game;
