@@ -123,6 +123,7 @@ void ChatInterface::UISendClanMessage(ClanMessageType type, ClubMemberRank rank,
 void ChatInterface::UIChangeClanStatus(bool isJoining, const std::string& channelName)
 {
     ClearReceivedMessages();
+    m_newMessagesCount = 0;
     if (m_connectOnBoot)
         AddNewPendingSentMessage(isJoining ? JOIN : LEAVE, {.messageContent = channelName});
 }

@@ -89,7 +89,7 @@ public:
                            const std::string& targetMemberName = {}, const std::string& targetMemberId = {});
     void UIChangeClanStatus(bool isJoining, const std::string& channelName);
     void UIShowChatScreen(bool isShowing, const std::string& channelName);
-    // Since the board was last hidden. What comes while it shows is read at once.
+    // Since the board was last hidden or the club changed. What comes while it shows is read at once.
     int GetUnreadMessagesCount() const { return IsChatOpen ? 0 : m_newMessagesCount.load(); }
 
     // For the chat client, on the main thread. Both give nothing while chat is disabled.

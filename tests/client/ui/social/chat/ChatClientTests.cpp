@@ -210,9 +210,11 @@ TEST_F(ChatClient, TheLastClubIsNotHeardAfterAChangeOrAReboot)
     Stage::Run(30);
     oldMate.Say("old news");
     Stage::Run(5);
+    EXPECT_EQ(chat->GetUnreadMessagesCount(), 1);
 
     ServiceCalls calls;
     chat->UIChangeClanStatus(false, "");
+    EXPECT_EQ(chat->GetUnreadMessagesCount(), 0);
     chat->UIChangeClanStatus(true, "clan:club_pine");
     Show(true, "clan:club_pine");
     Settle();
