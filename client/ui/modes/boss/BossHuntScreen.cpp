@@ -87,14 +87,21 @@ void BossHuntScreenBase::SetupScreen()
     const bool isBossAlive = Hunt().GetRemainingBossHealth(event.id, IsClanEvent()) > 0;
     m_boostVideoOfferButton->ShowOffer(Hunt().IsVideoBoostAvailable() && isBossAlive, event.key, event.id, event.type);
     UpdateBoss();
-    const bool isBeaten = !m_startButton->Owner()->IsActiveSelf();
-    m_beatenSign->SetActive(isBeaten);
-    ShowBoss(isBeaten);
+    ShowWhetherBeaten();
     m_eventCostButtonText->SetPrice(MatchCost(), gamestate()->Currency().CanAfford(MatchCost()));
 
     m_isLoading = false;
     m_timer.Stop();
     m_timer = StartRoutine(UpdateTimer());
+}
+
+void BossHuntScreenBase::ShowWhetherBeaten()
+{
+    const bool isBeaten = !m_startButton->Owner()->IsActiveSelf();
+    m_beatenSign->SetActive(isBeaten);
+    ShowBoss(isBeaten);
+    if (isBeaten)
+        m_boostVideoOfferButton->ShowOffer(false, Current().key, Current().id, Current().type);
 }
 
 std::string BossHuntScreenBase::Difficulty() const

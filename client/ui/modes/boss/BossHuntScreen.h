@@ -28,6 +28,8 @@ protected:
     void SetupScreen() override;
     virtual std::string Difficulty() const;
     virtual void UpdateBoss() = 0;
+    // After each UpdateBoss.
+    void ShowWhetherBeaten();
     // Its health at least.
     virtual void DescribeBoss(PreMatchData&) const = 0;
 

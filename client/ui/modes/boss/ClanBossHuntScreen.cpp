@@ -97,6 +97,7 @@ void ClanBossHuntScreen::OnNewClanBossHuntState(const std::optional<ClubHunt::St
         return;
     TakeState(state);
     UpdateBoss();
+    ShowWhetherBeaten();
 }
 
 // Without a state of this event, the club has not begun.

@@ -346,6 +346,7 @@ TEST_F(BossHuntStory, TheClubsScreenBearsWhateverStateIsPushed)
         See(shown);
     }
     EXPECT_FALSE(CanTap("HUNT!"));
+    See("You Did It!");
 }
 
 // Each run is one match of the same hunt, which begins anew when its boss is beaten.
