@@ -293,6 +293,11 @@ Routine GameModeScreen::DoIntro(bool skipAnimation)
             co_await Seconds{0.1f};
     }
     ShowEntry();
+
+    // Or the button would still ask a price for what the next day gives free.
+    while (!Modes().CanResetDailyEntryCount(m_activeGameMode.Id))
+        co_await Seconds{1};
+    m_playButtonText->SetText(PlayButtonText(true));
 }
 
 void GameModeScreen::ShowEntry()

@@ -179,6 +179,16 @@ TEST_F(GameModeFront, FreeEntriesGiveWayToCoinsThenTicketsThenTomorrow)
     game.SeeNo("Next game in");
 }
 
+TEST_F(GameModeFront, ThePriceGivesWayToTheNextDaysFreeEntriesUnderAPlayerWhoWaits)
+{
+    WaitFor(game, kDerby);
+    UseEntries(3);
+    Open();
+    game.See("PLAY 300");
+    game.Wait(TimeSpan::FromDays(1));
+    game.See("3 free");
+}
+
 TEST_F(GameModeFront, NoMatchStartsWithoutABatAnEntryOrARunningEvent)
 {
     WaitFor(game, kPennantRace);
