@@ -123,7 +123,7 @@ TEST_F(GameModes, TournamentsKeepTheirPlaceInTheSameState)
     EXPECT_EQ(modes.GetEliminationTournamentEventId() + modes.GetSpecialTournamentEventUID("EliminationTournament"),
               "");
     PlayUntilAllIsOpen();
-    Wait(TimeSpan::FromDays(10));
+    Wait(TimeSpan::FromDays(11));
     Do("EnterEliminationTournament", "Rookie");
     Do("Debug_StartMatch", 1, "", "eltournament_000");
 

@@ -7,6 +7,8 @@
 
 #include <gmock/gmock.h>
 
+#include <set>
+
 namespace GameServer {
 namespace {
 
@@ -35,6 +37,17 @@ TEST_F(OperatedEvents, OneRunsAndTheOthersFollowInOrder)
     EXPECT_THAT(sorted, ElementsAre(testing::Field(&OpEventInfo::modeKey, "bosshunt_001"),
                                     testing::Field(&OpEventInfo::modeKey, "bosshunt_000")));
     EXPECT_THAT(OpScheduler().GetEventModeScheduleSorted(true, false, BossHunt), IsEmpty());
+}
+
+TEST_F(OperatedEvents, EachComesToAPlayerWhoHasTimeOnOneDayOfTheWeek)
+{
+    std::set<OpsTuningType> met;
+    for (int week = 0; week < 23; ++week) {
+        met.insert(scheduler.GetActiveEventMode(Invalid).modeType);
+        Wait(TimeSpan::FromDays(7));
+    }
+    EXPECT_THAT(met,
+                UnorderedElementsAre(BossHunt, ClanBossHunt, SeasonTournament, EliminationTournament, BatTournament));
 }
 
 TEST_F(OperatedEvents, TheTimeLeftEndsInTheSmallestSpan)

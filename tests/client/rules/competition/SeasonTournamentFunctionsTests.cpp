@@ -297,8 +297,8 @@ TEST_F(Seasons, WithoutARunningEventTheHubsQuestionsHaveQuietAnswers)
     EXPECT_TRUE(seasons.IsTournamentComplete({}));
 
     const Preview preview(seasons, Day(7), key, "Rookie");
-    expectQuiet("far ahead", {key, "next", event.modeType, Day(21), Day(27)});
-    EXPECT_EQ(seasons.GetStartTimeForRound(Final), Day(25));
+    expectQuiet("far ahead", {key, "next", event.modeType, Day(23), Day(29)});
+    EXPECT_EQ(seasons.GetStartTimeForRound(Final), Day(27));
 }
 
 TEST_F(Seasons, TheStoredRoundsKnowTheirTimes)

@@ -124,9 +124,15 @@ TEST_F(KitDocument, ComesBackWholeAfterEvents)
     const OpEventInfo bats = WaitForEvent(OpsTuningType::BatTournament);
     Do("UpdateBatTournamentMode", bats.modeId, bats.modeKey);
 
-    const Param mode = Plugin::CallQSDKMethod(KitStage::Module("game_modes_manager"), "get_active_game_mode",
-                                              ServerTime::ServerEpoch());
-    Do("Debug_PlayGameMode", mode.GetJSONNode()["Id"].GetString(), 30);
+    const auto activeMode = [] {
+        const Param mode = Plugin::CallQSDKMethod(KitStage::Module("game_modes_manager"), "get_active_game_mode",
+                                                  ServerTime::ServerEpoch());
+        return mode.GetJSONNode()["Id"].GetString();
+    };
+    // There is a day between two.
+    if (activeMode().empty())
+        stage.Wait(TimeSpan::FromDays(1));
+    Do("Debug_PlayGameMode", activeMode(), 30);
 }
 
 TEST_F(KitDocument, ComesBackWholeAfterABossHunt)

@@ -19,7 +19,7 @@ TEST(BatTournamentPopup, ItIntroducesItsBatsOnTheWayToAMatchAndAWinWithOnePaysMo
     const OpEventInfo event = WaitForEvent(game, OpsTuningType::BatTournament);
     game.Tap("PLAY");
     game.Tap("One on One");
-    for (const char* text : {"Bat Bonanza", "Maple Bat", "Thunder Bat", "100-300%", "Ends in 2d 22h"})
+    for (const char* text : {"Bat Bonanza", "Maple Bat", "Thunder Bat", "100-300%", "Ends in 3d 22h"})
         game.See(text);
     game.Tap("OK");
     game.SeeNo("100-300%");

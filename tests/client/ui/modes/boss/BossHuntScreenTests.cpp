@@ -53,7 +53,7 @@ protected:
         while (RunUntil([&] { return CanTap("Collect"); }, 2))
             Tap("Collect");
         // Of the tiles, only its own has that long to go.
-        Tap("2d 23h");
+        Tap(kind == ClanBossHunt ? "3d 23h" : "2d 23h");
     }
 
     void ClaimCrate()
@@ -304,7 +304,7 @@ TEST_F(BossHuntStory, TheClubsHuntLeadsFromTheHubToItsRewardsEachOnceAlsoAfterIt
     EXPECT_EQ(State()->BossHunt().GetClanClaimedRewards(), 1);
 
     // The list goes with the hunt.
-    Wait(TimeSpan::FromDays(3));
+    Wait(TimeSpan::FromDays(4));
     See("Time's Up!");
     PressBack();
     Run(1);
