@@ -423,8 +423,8 @@ TEST_F(Clubs, NoJumpOfEitherClockPaysARoundTwiceOrLeavesAnUpdateDue)
     constexpr std::pair<const char*, const char*> kUpdates[] = {{"AttemptUpdateRewards", "loginrewards_manager"},
                                                                 {"AttemptUpdateQuests", "dailyquests_manager"},
                                                                 {"AttemptUpdateSeasonPass", "seasonpass_manager"}};
-    constexpr std::pair<int64_t, int64_t> kDaysWaitedAndTravelled[] = {{0, 7},   {0, -7},  {0, 7},    {0, -500},
-                                                                       {7, 493}, {400, 0}, {0, -400}, {0, 407}};
+    constexpr std::pair<int64_t, int64_t> kDaysWaitedAndTravelled[] = {{0, 8},   {0, -8},  {0, 8},    {0, -500},
+                                                                       {8, 492}, {400, 0}, {0, -400}, {0, 408}};
     for (const auto& [waited, travelled] : kDaysWaitedAndTravelled) {
         for (int match = 0; match < 5; ++match)
             PlayLeagueMatch(kit, true);

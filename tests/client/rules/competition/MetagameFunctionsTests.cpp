@@ -46,6 +46,17 @@ TEST_F(Races, ARaceOpensWithGamesPlayedAndCountsHomeRunsByStrength)
     EXPECT_GT(races.GetScore(kRace), 0);
 }
 
+TEST_F(Races, ThereIsOneToRunForAPlayerWhoHasTimeOnOneDayOfTheWeek)
+{
+    PlayUntilAllIsOpen();
+    for (int day = 0; day < 7; ++day, Wait(TimeSpan::FromDays(1))) {
+        int met = 0;
+        for (int week = 0; week < 8; ++week, Wait(TimeSpan::FromDays(7)))
+            met += !races.GetActiveMetagame().empty();
+        EXPECT_EQ(met, 5) << "on day " << day;
+    }
+}
+
 TEST_F(Races, TheNextRaceIsAnnouncedOnlyShortlyBeforeItsStart)
 {
     const struct {
