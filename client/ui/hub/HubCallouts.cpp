@@ -122,10 +122,8 @@ void HubScreen::CheckCallouts()
     // clang-format on
 
     CalloutScreen::Hide();
-    // A lesson holds the popups back, and so would hide the prizes of whoever returns.
-    const bool isLessonTime = !IsPrizeWaiting();
     const Row* due = std::ranges::find_if(rows, [&](const Row& row) {
-        return isLessonTime && (row.manner == Insists || !s_givenHints.contains(&row - rows)) && row.isDue();
+        return (row.manner == Insists || !s_givenHints.contains(&row - rows)) && row.isDue();
     });
     const bool isAnyDue = due != std::end(rows);
     m_blockingCallout = isAnyDue && due->manner != Points;

@@ -32,7 +32,6 @@
 #include "client/ui/modes/season/SeasonLeaderboardUpdatePopupScreen.h"
 #include "client/ui/progression/leagues/WeeklyLeaderboardPopups.h"
 #include "client/ui/progression/logins/DailyLoginPopupDialog.h"
-#include "client/ui/progression/logins/LoginCalendar.h"
 #include "client/ui/progression/pass/SeasonPassPopups.h"
 #include "client/ui/social/inbox/MessageRewardScreen.h"
 #include "client/ui/store/BankButton.h"
@@ -215,15 +214,6 @@ void AskAboutDeepLink()
 
 } // namespace
 
-// A newcomer's first login reward is not one of them: it follows the coach's first words.
-bool HubScreen::IsPrizeWaiting() const
-{
-    const LoginCalendar::Days days = LoginCalendar::DaysOf(LoginCalendar::Current());
-    const bool isWelcomedBack =
-        DailyLoginPopupDialog::GetShouldShow() && std::ranges::any_of(days, &LoginRewardData::Claimed);
-    return isWelcomedBack || IsSomethingToReveal() || TokenConvertPopupScreen::NextToken(gamestate()) || NextChoice();
-}
-
 // A hub that is covered before its next frame cannot drop its chain, and must not run it at the next visit.
 void HubScreen::Queue(std::function<void()> entry)
 {
@@ -247,7 +237,6 @@ void HubScreen::QueuePopups()
             Queue([newOffers] { ShowNewSalesOffer(*newOffers); });
     // What is the player's already does not wait for the end of the first matches.
     if (Tutorial::IsSkippingPopups()) {
-        Queue(ShowTokenConversion);
         Queue(ShowMultiDayReward);
         return Queue([this] { PendingRewardsCheck(false); });
     }

@@ -137,22 +137,16 @@ void HubScreen::PendingRewardsCheck(bool checkForSupportIfFail)
 }
 
 // Closing the popup is an arrival too, so one that the player puts off would come back at once.
-std::optional<std::string> HubScreen::NextChoice() const
-{
-    for (const std::string& id : gamestate()->PendingRewards().GetPendingRewardsByType(PendingRewardType::ChoiceReward))
-        if (!m_offeredChoices.contains(id))
-            return id;
-    return std::nullopt;
-}
-
 bool HubScreen::OfferNextChoice()
 {
-    const std::optional<std::string> id = NextChoice();
-    if (id) {
-        m_offeredChoices.insert(*id);
-        OfferChoice(*id);
+    for (const std::string& id :
+         gamestate()->PendingRewards().GetPendingRewardsByType(PendingRewardType::ChoiceReward)) {
+        if (!m_offeredChoices.insert(id).second)
+            continue;
+        OfferChoice(id);
+        return true;
     }
-    return id.has_value();
+    return false;
 }
 
 void HubScreen::CheckForSupportItems()

@@ -58,7 +58,6 @@ private:
     void CheckCallouts();
 
     // HubPopups.cpp
-    bool IsPrizeWaiting() const;
     void Queue(std::function<void()>);
     void QueuePopups();
     void BookUnfinishedMatches();
@@ -74,7 +73,6 @@ private:
 
     // HubRewards.cpp
     static void PendingCratesCheck();
-    std::optional<std::string> NextChoice() const;
     bool OfferNextChoice();
     void ClaimAdPass(const std::string& pendingRewardId);
     void CheckForSupportItems();

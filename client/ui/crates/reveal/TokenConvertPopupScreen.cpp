@@ -37,21 +37,16 @@ bool CanPlaceAny(const GameServerManager::GameStateApi& gamestate, CurrencyType 
 
 } // namespace
 
-std::optional<CurrencyType> TokenConvertPopupScreen::NextToken(const GameState& gamestate)
-{
-    for (const CurrencyType token : kCardTokens)
-        if (CanPlaceAny(*gamestate, token))
-            return token;
-    return std::nullopt;
-}
-
 bool TokenConvertPopupScreen::AttemptToShowTokenConversion(const GameState& gamestate, const GrantedRewards& rewards,
                                                            const RevealCallback& onScreenClosed)
 {
-    const std::optional<CurrencyType> token = NextToken(gamestate);
-    if (token)
-        Show(*token, rewards, onScreenClosed);
-    return token.has_value();
+    for (const CurrencyType token : kCardTokens) {
+        if (CanPlaceAny(*gamestate, token)) {
+            Show(token, rewards, onScreenClosed);
+            return true;
+        }
+    }
+    return false;
 }
 
 void TokenConvertPopupScreen::Show(CurrencyType tokenType, const GrantedRewards& rewards,

@@ -15,10 +15,8 @@ class TokenConvertPopupScreen : public GamePopup<TokenConvertPopupScreen>, publi
 public:
     using GameState = std::shared_ptr<GameServerManager::GameStateApi>;
 
-    // Of the lowest rarity of which the player has a token and a card that can take it.
-    static std::optional<GameServer::CurrencyType> NextToken(const GameState&);
-    // For that rarity. True when it has opened, and so owes the callback, which gets the rewards. A caller without any
-    // passes {}.
+    // For the lowest rarity of which the player has a token and a card that can take it. True when it has opened, and
+    // so owes the callback, which gets the rewards. A caller without any passes {}.
     static bool AttemptToShowTokenConversion(const GameState&, const GameServer::GrantedRewards&,
                                              const RevealCallback& onScreenClosed);
     static void Show(GameServer::CurrencyType tokenType, const GameServer::GrantedRewards&,

@@ -29,6 +29,7 @@
 #include "client/ui/hub/worlds/WorldDetailsScreen.h"
 #include "client/ui/social/chat/ChatInterface.h"
 #include "client/ui/social/inbox/MessageRewardScreen.h"
+#include "client/ui/store/StoreScreen.h"
 #include "engine/controls/DropDown.h"
 #include "engine/core/Scene.h"
 #include "engine/device/Application.h"
@@ -182,40 +183,21 @@ TEST(Hub, AMatchThatWasLeftIsLostThoughAHintHoldsThePopupsBack)
     game.See("Every great team needs a name");
 }
 
-TEST(Hub, WhoReturnsGetsWhatIsHisBeforeTheNextLesson)
+TEST(Hub, WhatWaitsFollowsTheLessons)
 {
     GameStage game(Player::New);
     game.AnswerFirstQuestions();
     RulesStage::WinMatch();
     RulesStage::WinMatch();
-    RulesStage::Do("GrantFirstTimeActiveDailyReward");
-    const int64_t gems = Balance("Premium");
-    // The goals that he has reached are gone by then.
     game.Wait(TimeSpan::FromDays(7));
     game.Restart();
+    for (const char* lesson : {"The crowd wants more!", "Every great team needs a name"}) {
+        game.See(lesson);
+        StoreScreen::Show();
+        game.Run(1);
+        game.PressBack();
+    }
     game.See("First Week");
-    game.Tap("Claim");
-    WatchTheReveal(game);
-    game.See("These rewards were waiting for you!");
-    game.Tap("Collect");
-    game.Run(1);
-    game.Tap("Collect");
-    EXPECT_EQ(Balance("Premium"), gems + 10);
-    game.See("The crowd wants more!");
-
-    // The game was closed while it asked for them.
-    RulesStage::Do("Debug_GrantCards", "Pitcher1", 1);
-    RulesStage::Do("Debug_GrantCurrency", "RookieToken", "2");
-    game.Restart();
-    game.Tap("Surprise Me");
-    game.See("The crowd wants more!");
-
-    // Or while he was choosing.
-    PutPendingRewards(R"({"id": "pick", "type": 8192, "crateKey": "",
-                          "choiceBats": [{"choice1": "comet_bat", "choice2": "thunder_bat", "amount": 2}]})");
-    game.Restart();
-    game.Tap("#RecoverPickItemPopup/closeButton");
-    game.See("The crowd wants more!");
 }
 
 TEST(Hub, WhoArrivesWhileTheGameRefreshesItselfIsNoNewcomer)
