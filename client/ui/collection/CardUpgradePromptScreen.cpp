@@ -1,10 +1,8 @@
 #include "client/ui/collection/CardUpgradePromptScreen.h"
 
-#include "client/match/engine/cards/CardTuning.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/rules/economy/CrateFunctions.h"
 #include "client/session/GameStateApi.h"
-#include "client/session/Tuning.h"
 #include "client/ui/collection/CardDetailsPopupScreen.h"
 #include "client/ui/collection/CardDetailsWidget.h"
 #include "client/ui/framework/MenuManager.h"
@@ -27,22 +25,6 @@ namespace {
 bool FitsUnderCap(const CardFunctions& cards, const std::string& cardId)
 {
     return !cards.CanCardAffordSwap(cardId);
-}
-
-// The mean of the numbers that the comparison shows: some pitchers have more pitches than others.
-float Strength(const CardFunctions& cards, const std::string& cardId)
-{
-    const CardUpgrades& stats = Tuning::cards()->GetCardUpgrades(cardId);
-    float sum = 0;
-    for (const NumericUpgrade& stat : stats)
-        sum += stat.GetUpgradeValue(cards.GetCardLevel(cardId));
-    return sum / stats.Count();
-}
-
-bool WeakensTeam(const CardFunctions& cards, const std::string& cardId)
-{
-    const std::string playing = cards.GetActiveCardByPosition(cards.GetCardFieldPosition(cardId));
-    return Strength(cards, cardId) < Strength(cards, playing);
 }
 
 bool ReplacesBeginner(const CardFunctions& cards, const std::string& cardId)
@@ -147,8 +129,7 @@ CardUpgradePromptScreen::CardIds CardUpgradePromptScreen::SortedAndFilteredCardI
         return CardIds(listed.begin() + start, listed.end());
     };
     m_cached = {
-        keep(groups.newCardIds,
-             [&](auto& id) { return !cards.IsInActiveDeck(id) && FitsUnderCap(cards, id) && !WeakensTeam(cards, id); }),
+        keep(groups.newCardIds, [&](auto& id) { return !cards.IsInActiveDeck(id) && FitsUnderCap(cards, id); }),
         keep(groups.swapCardIds, [&](auto& id) { return ReplacesBeginner(cards, id); }),
         keep(groups.upgradeCardIds, [&](auto& id) { return IsUpgradeReady(id); }),
     };

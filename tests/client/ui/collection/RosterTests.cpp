@@ -443,35 +443,6 @@ TEST(UpgradePrompt, ListsWhatCanBeDoneAndClosesWhenNothingIsLeft)
     EXPECT_EQ(TopScreen(), "HubScreen");
 }
 
-TEST(UpgradePrompt, OffersNoNewPlayerWhoIsWeakerThanTheOneWhoPlays)
-{
-    struct Case {
-        std::string playing;
-        int level;
-        std::string newcomer;
-        bool isOffered;
-    };
-    const Case cases[] = {
-        {"RightField3", 1, "RightField1", false},
-        {"RightField1", 1, "RightField3", true},
-        {"RightField1", 1, "RightField2", true},
-        {"RightField1", 4, "RightField3", false},
-        // His third pitch makes up for nothing.
-        {"Pitcher1", 5, "Pitcher3", false},
-    };
-    for (const auto& [playing, level, newcomer, isOffered] : cases) {
-        GameStage game(Player::Calm);
-        RulesStage::Do("DEBUG_GrantPermanentSalaryCap", 20);
-        Grant(playing.c_str(), 1);
-        Grant(newcomer.c_str(), 1);
-        RulesStage::Do("Debug_SetCardsLevel", playing, level);
-        RulesStage::Do("SwapActiveDeckCard", playing,
-                       Cards().GetActiveCardByPosition(Cards().GetCardFieldPosition(playing)));
-        CardUpgradePromptScreen::Show({newcomer}, {}, {});
-        EXPECT_EQ(TopScreen() == "CardUpgradePromptScreen", isOffered) << newcomer << " for " << playing;
-    }
-}
-
 TEST(UpgradePrompt, PointsAtItsFirstSwapAndOffersTheBonusCrateOnce)
 {
     GameStage game(Player::Rich);
