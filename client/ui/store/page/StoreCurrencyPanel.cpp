@@ -94,6 +94,7 @@ void StoreCurrencyPanel::Refresh()
     // The tab before this one may have left its tokens there.
     EventManager::Raise(GameEvents::SetDynamicHeaderCurrencyEvent(premiumTokens.empty() ? CurrencyType::Energy
                                                                                         : CurrencyType::PremiumToken));
+    ScrollTo(m_scroll, nullptr);
 }
 
 void StoreCurrencyPanel::AddIAPs(Ref<ItemPanel> list, const Keys& keys, CurrencyType currency)

@@ -42,11 +42,7 @@ private:
     using Keys = std::vector<std::string>;
     using ConfirmMethod = void (*)(const std::string& key);
 
-    void OnEnable() override
-    {
-        Refresh();
-        ScrollTo(m_scroll, nullptr);
-    }
+    void OnEnable() override { Refresh(); }
 
     void AddIAPs(Ref<ItemPanel>, const Keys&, GameServer::CurrencyType);
     void AddCurrency(Ref<ItemPanel>, const Keys&, GameServer::CurrencyType, ConfirmMethod);
