@@ -211,16 +211,11 @@ Routine StoreCardPacksPanel::DoCalloutsCheck()
         CalloutScreen::ShowHighlight(m_freeCrateUI->GetRectTransform(), 0);
         callouts->OnHighlightDismissed = [callouts] { callouts->OnCalloutDismissed = {}; };
         callouts->OnCalloutDismissed = [callouts] { callouts->OnHighlightDismissed = {}; };
-        co_return;
-    }
-
-    CalloutScreen::Hide();
-    // Nobody is sent home past a free crate, which he may have come for.
-    if (CalloutManager::ReturnToHubCheck() && !gamestate()->Crates().CanOpenFreeCrate()) {
-        CalloutScreen::ShowMascot(CalloutItemOrientation::MASCOT_BOTTOM_LEFT, "ReturnToHub", 0, true);
-        CalloutScreen::ShowHighlight(BottomPanelWidget::Instance()->GetHomeButtonRectTransform(), 0,
-                                     CalloutScreen::kTapToDismiss);
+    } else if (CalloutManager::ReturnToHubCheck()) {
+        CalloutScreen::ShowHighlight(BottomPanelWidget::Instance()->GetHomeButtonRectTransform(), 0);
         gamestate()->ExecuteCommand(CommandApi::CalloutState::ShowedReturnToHub{});
+    } else {
+        CalloutScreen::Hide();
     }
 }
 

@@ -172,21 +172,8 @@ TEST(StorePage, AfterFourGamesTheMascotLeadsToTheFreeCrateAndBackHome)
     game.WatchTheReveal();
     EXPECT_EQ(game.State()->Crates().GetCrateCurrentQueueSize("Free"), 0);
     game.See("Next free crate in");
-    game.See("Head home");
     EXPECT_FALSE(game.CanTap("Items"));
     game.Tap("Home");
-}
-
-TEST(StorePage, NobodyIsSentHomePastAFreeCrate)
-{
-    Shopper game(Player::Calm);
-    Tuning::callouts()->ById.At("ReturnToHub").requiredMatchesToShow = game.State()->Match().GamesPlayed();
-    RulesStage::Do("Debug_ResetCallouts");
-    ASSERT_TRUE(game.State()->Crates().CanOpenFreeCrate());
-
-    game.Enter(Section::None);
-    game.Run(1);
-    EXPECT_TRUE(game.CanTap("Items"));
 }
 
 TEST(StorePacks, APackCostsWhatItsButtonSays)
