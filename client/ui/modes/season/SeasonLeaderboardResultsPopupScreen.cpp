@@ -7,6 +7,7 @@
 #include "client/rules/core/commands/SeasonTournamentCommands.h"
 #include "client/services/Analytics.h"
 #include "client/session/GameStateApi.h"
+#include "client/session/RewardClaims.h"
 #include "client/session/Tuning.h"
 #include "client/ui/crates/reveal/OpenCrateScreen.h"
 #include "client/ui/framework/DynamicImage.h"
@@ -72,14 +73,17 @@ void SeasonLeaderboardResultsPopupScreen::OnRefresh()
 
 void SeasonLeaderboardResultsPopupScreen::OnCloseButtonClicked()
 {
-    if (m_presentation.IsRunning())
-        return OnOkButtonClicked();
+    // Whoever leaves now does not want to see the crate later, either.
+    if (m_presentation.IsRunning() && m_rewards)
+        RewardClaims::ConfirmSeen(*m_rewards);
+    m_presentation.Stop();
     Close();
 }
 
 Routine SeasonLeaderboardResultsPopupScreen::PresentResults(Result result)
 {
     m_isOkPressed = false;
+    m_rewards = result.rewards;
     const std::string crateId = result.rewards ? result.rewards->rewardId : "";
     // Its place is there from the start, so that nothing moves when the crate comes.
     m_rewardContainer->SetActive(!crateId.empty());

@@ -8,7 +8,7 @@ class SeasonLeaderboardResultsWidget;
 class SeasonTournamentTuning;
 class TimerText;
 
-// How a round has ended for the player. Its crate is granted already, so every way out leads over the reveal.
+// How a round has ended for the player. Its crate is granted already, so closing the popup only skips the reveal.
 class SeasonLeaderboardResultsPopupScreen : public GamePopup<SeasonLeaderboardResultsPopupScreen>,
                                             public IOutlastAbsence {
 public:
@@ -50,6 +50,7 @@ private:
     Ref<TimerText> m_timeToNextRoundText;
 
     RoutineHandle m_presentation;
+    std::optional<GameServer::GrantedRewards> m_rewards;
     RoundFormat m_awaitedRound = RoundFormat::Qualifier;
     RoutineHandle m_countdown;
     bool m_isOkPressed = false;

@@ -1,6 +1,7 @@
 #include "client/rules/competition/EliminationTournamentFunctions.h"
 #include "client/rules/competition/SeasonLeaderboardFunctions.h"
 #include "client/rules/economy/CurrencyFunctions.h"
+#include "client/rules/economy/PendingRewardsFunctions.h"
 #include "client/startup/BootManager.h"
 #include "client/ui/crates/results/MatchResultsScreen.h"
 #include "client/ui/framework/DynamicImage.h"
@@ -362,7 +363,7 @@ TEST_F(SeasonTournamentTest, APlayerEntersQualifiesInTheLastMinuteAndTakesTheTit
     EXPECT_FALSE(Season().ShouldFinalizeRound(ServerTime::UtcNow()));
 }
 
-TEST_F(SeasonTournamentTest, APlayerWhoMissesTheCutSeesTheLineAndTheBackKeyLeadsOverTheCrate)
+TEST_F(SeasonTournamentTest, APlayerWhoMissesTheCutSeesTheLineAndKeepsTheCrateUnopened)
 {
     EnterSeason(game);
     PlaySeasonMatches(game, 0, 3);
@@ -373,9 +374,11 @@ TEST_F(SeasonTournamentTest, APlayerWhoMissesTheCutSeesTheLineAndTheBackKeyLeads
     EXPECT_THAT(Lines(), ElementsAre("25", "-", "26", "27", testing::Gt("27")));
 
     game.PressBack();
-    WatchTheReveal();
+    game.Run(3);
+    EXPECT_NE(TopScreen(), "OpenCrateScreen");
     EXPECT_GE(Balance("Regular"), coins + 50);
-    game.SeeNo("You did not qualify");
+    // Nor does the hub open it at the next start.
+    EXPECT_FALSE(GameStage::State()->PendingRewards().HasPendingRewards(PendingReward::Type::NoType));
 }
 
 TEST_F(SeasonTournamentTest, ResultsThatAreOpenedLateAnnounceNoRoundThatIsOver)
