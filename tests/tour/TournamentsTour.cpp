@@ -75,7 +75,7 @@ const Tour kTournaments{"Tournaments", {
     {"EliminationTournamentScreen", "every team beaten", Player::Rich, Ladder(5)},
     {"EliminationTournamentMatchResultsScreen", "won", Player::Rich, Ladder(0, true), Tapping("Claim")},
     {"EliminationTournamentMatchResultsScreen", "champion", Player::Rich, Ladder(4, true), Tapping("Claim")},
-    {"EliminationTournamentMatchResultsScreen", "knocked out", Player::Rich, Ladder(1, false)},
+    {"EliminationTournamentMatchResultsScreen", "knocked out", Player::Rich, Ladder(1, false), Tapping("Quit")},
     {"SeasonTournamentRulesPopupScreen", "for a newcomer", Player::Rich, Front(kSeason)},
     {"SeasonTournamentSelectDifficultyScreen", "one is locked", Player::Calm, Front(kSeason, {"Choose Difficulty"})},
     {"SeasonTournamentSelectLevelPopupScreen", "rookie", Player::Rich, Front(kSeason, {"Choose Difficulty", "Select"})},

@@ -16,10 +16,8 @@
 #include "client/ui/framework/CurrencyHeaderWidget.h"
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/DynamicImageSlamPresentation.h"
-#include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/LoadingScreen.h"
-#include "client/ui/hub/HubScreen.h"
 #include "client/ui/modes/Tournaments.h"
 #include "client/ui/modes/elimination/EliminationTournament.h"
 #include "client/ui/modes/elimination/EliminationTournamentScreen.h"
@@ -238,18 +236,7 @@ void ResultsScreen::OnBuybackButtonClicked()
     EliminationTournament::BuyBack(&ReturnToLadder);
 }
 
-void ResultsScreen::OnBackPressed()
-{
-    if (m_eliminatedLayout->IsActiveSelf())
-        HubScreen::Show();
-}
-
 void ResultsScreen::OnQuitButtonClicked()
-{
-    GenericPopupScreen::OkCancelDialog("KNOCKOUT_QUIT_TITLE", "KNOCKOUT_QUIT_MESSAGE", &Quit, {});
-}
-
-void ResultsScreen::Quit()
 {
     const EliminationTournamentFunctions run = Run();
     Analytics::forfeitEliminationTournament(run.GetCurrentSelectedEventId(), run.GetCurrentSelectedDifficulty(),

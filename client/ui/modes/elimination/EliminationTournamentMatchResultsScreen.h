@@ -20,8 +20,7 @@ public:
     // Only that choice, for a player who has left it open.
     static void ShowEliminated();
 
-    // Puts that choice off: it comes again with the next visit.
-    void OnBackPressed() override;
+    void OnBackPressed() override {}
     void OnClaimRewardButtonClicked();
     void OnContinueButtonClicked();
     void OnBuybackButtonClicked();
@@ -37,7 +36,6 @@ private:
     void SetupCompleted(int wins);
     void SetupFail();
     void SetupEliminated();
-    static void Quit();
     Routine FlyIntoHeader(GameServer::CurrencyType, int64_t amount);
     static void OnClaim();
     static void ReturnToLadder();

@@ -152,6 +152,7 @@ TEST_F(EliminationTournamentTest, APlayerEntersLosesBuysBackAndWinsACrateAsTheCu
 
     PlayRung(game, 1, 2);
     game.See("You lost round 1");
+    game.PressBack();
     game.Tap("Buy Back In");
     EXPECT_EQ(Balance("Premium"), gems - 20);
 
@@ -188,7 +189,7 @@ TEST_F(EliminationTournamentTest, AWinWhoseResultsNeverCameCountsOnceAndItsCrate
     EXPECT_EQ(Cup().GetWins(), 1);
 }
 
-TEST_F(EliminationTournamentTest, GivingUpAMatchWhileAheadLosesItAndTheChoiceWaitsUntilThePlayerQuitsForGood)
+TEST_F(EliminationTournamentTest, GivingUpAMatchWhileAheadLosesItAndQuittingEndsTheCup)
 {
     EnterCup(game);
     game.Tap("PLAY");
@@ -201,16 +202,7 @@ TEST_F(EliminationTournamentTest, GivingUpAMatchWhileAheadLosesItAndTheChoiceWai
 
     game.Restart();
     TapTileOnHub();
-    game.See("Knocked Out!");
-    game.PressBack();
-    Await("HubScreen");
-    TapTileOnHub();
     game.Tap("Quit");
-    game.See("Quit the Cup?");
-    game.PressBack();
-    EXPECT_FALSE(Cup().HasForfeited());
-    game.Tap("Quit");
-    game.Tap("OK");
     game.See("You are out of this cup");
     EXPECT_FALSE(game.CanTap("Enter"));
 }
