@@ -245,17 +245,17 @@ Routine MatchResultsScreen::PresentCoins(int64_t fame)
         Fill(m_famePotWidget, fame);
     }
     const Ref<BankButton> bank = BankButton::Instance();
-    if (bank && Coins(m_results) > 0)
+    if (bank)
         bank->Show(nullptr, 0.5f, false, false);
     co_await Fill(m_matchPotWidget, Coins(m_results) + Coins(m_opponentResults));
     co_await Seconds{0.3f};
 
-    const bool paysIntoBank = bank && bank->IsShowing();
+    const bool isBankShowing = bank && bank->IsShowing();
     const Tween toPlayer = AnimateCoins(*m_scorePanel->GetUserScoreBox(), CoinsBeforeBatBonus(m_results), 0, true);
     const Tween toOpponent =
         AnimateCoins(*m_scorePanel->GetOpponentScoreBox(), CoinsBeforeBatBonus(m_opponentResults), 0, true);
     Tween toBank, toRace;
-    if (paysIntoBank)
+    if (isBankShowing && Coins(m_results) > 0)
         toBank = FlyCoins(IconOf(m_matchPotWidget), bank->CoinIcon(), Coins(m_results), kCoinSeekTime);
     if (fame > 0) {
         toRace = FlyCoins(IconOf(m_famePotWidget), m_bigSwingRaceWidget->animationFameIcon, fame, 1.25f);
@@ -266,7 +266,7 @@ Routine MatchResultsScreen::PresentCoins(int64_t fame)
     co_await toPlayer;
     co_await toOpponent;
     co_await toBank;
-    if (paysIntoBank)
+    if (isBankShowing)
         BankButton::Hide(false);
     co_await toRace;
     PutAway(m_matchPotWidget);

@@ -101,12 +101,14 @@ TEST(MatchResults, ShowWhatTheRulesGaveForEveryOutcome)
     }
 }
 
-TEST(MatchResults, ShowTheBankOnlyWhenItIsPaidInto)
+TEST(MatchResults, BringTheBankAlsoAfterADefeatAndTakeItAway)
 {
     for (const int score : {5, 2}) {
         ResultsStage game(Player::Rich);
         Results::Show({.score = score});
-        EXPECT_EQ(game.RunUntil([] { return BankButton::Instance()->IsShowing(); }, 8), score == 5);
+        const auto isShowing = [] { return BankButton::Instance()->IsShowing(); };
+        EXPECT_TRUE(game.RunUntil(isShowing, 8));
+        EXPECT_TRUE(game.RunUntil([&] { return !isShowing(); }, 8));
     }
 }
 
