@@ -123,7 +123,7 @@ void Account::FinishDeletion()
     // Forgotten first: after a kill in between, a new team starts, and not an empty one under the old id.
     if (RememberedTeam() == id)
         RememberTeam("");
-    SaveOf(id).PutAside();
+    SaveOf(id).Erase();
     WriteInstallation("DeletedTeamId", "");
 }
 

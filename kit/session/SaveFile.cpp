@@ -149,12 +149,15 @@ fs::path SaveFile::Restore(Text team) const
     return aside;
 }
 
-void SaveFile::PutAside() const
+void SaveFile::Erase() const
 {
-    fs::remove(With(kOlder));
-    fs::remove(With(kSafe));
-    if (fs::exists(m_path))
-        fs::rename(m_path, With(".deleted"));
+    std::vector<fs::path> files;
+    std::error_code missing;
+    for (const fs::directory_entry& entry : fs::directory_iterator(m_path.parent_path(), missing))
+        if (entry.path().filename().string().starts_with(m_path.filename().string()))
+            files.push_back(entry.path());
+    for (const fs::path& file : files)
+        fs::remove(file);
 }
 
 fs::path SaveFile::With(Text ending) const

@@ -42,8 +42,8 @@ public:
     void WriteSafeCopy(Text team) const;
     // Takes the place of a damaged save. Answers where that is kept, or nothing if it was missing.
     std::filesystem::path Restore(Text team) const;
-    // Keeps the save under another name, without its copies.
-    void PutAside() const;
+    // With all copies, the damaged ones included.
+    void Erase() const;
 
 private:
     std::filesystem::path With(Text ending) const;

@@ -187,18 +187,20 @@ TEST(Account, ALoginFindsTheTeamsThatItWasLinkedTo)
     EXPECT_THAT(linked("", ""), IsEmpty());
 }
 
-TEST(Account, ADeletedTeamIsPutAsideAndANewOneStarts)
+TEST(Account, NothingIsLeftOfADeletedTeamAndANewOneStarts)
 {
     Kit kit;
     const json::value code = kit.Document("/PrivateCode");
     const fs::path file = kit.SaveFile();
+    WriteFile(file.string() + ".damaged-1", "{");
     EXPECT_TRUE(kit.Request("DeleteUser", "test-team").success);
     _QSDK_DeleteTeam();
     _QSDK_AppFocus(false);
     kit.Boot();
 
     EXPECT_THAT(kit.TeamId(), StartsWith("local-"));
-    EXPECT_TRUE(!exists(file) && fs::exists(file.string() + ".deleted"));
+    for (const fs::directory_entry& entry : fs::directory_iterator(file.parent_path()))
+        EXPECT_THAT(entry.path().filename().string(), Not(StartsWith(file.filename().string())));
     EXPECT_EQ(kit.Request("RecoverTeamByPrivateCode", code).node, R"({"TeamID": ""})"_json);
 }
 
