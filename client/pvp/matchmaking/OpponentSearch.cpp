@@ -77,6 +77,8 @@ void OpponentSearch::Update()
         {Step::Peer, &OpponentSearch::m_relayTimeLeft, "PvP Connect fails"},
     };
 
+    if (m_step == Step::Pairing && !HasOpponent() && VireoManager::Instance()->HasLostSearch())
+        RequestOpponent();
     if (IsAskingVireo())
         ConnectIfPaired();
     else if (m_step == Step::Relay || m_step == Step::Peer)
@@ -159,6 +161,11 @@ void OpponentSearch::OnVireoConnected()
     if (!GameManager::PreMatch().usingVireo)
         return FallBack();
     m_step = Step::Request;
+    RequestOpponent();
+}
+
+void OpponentSearch::RequestOpponent()
+{
     VireoManager::Instance()->StartMatchmaking("versusPvP", m_terms.worldIndex,
                                                Prematch::GetMatchPlayerJson(*gamestate()),
                                                {.matching_callback = {this, &OpponentSearch::OnMatching},

@@ -62,6 +62,7 @@ private:
     void OnMatchmake(bool success, const Json& answer);
     void OnPvpQueried(bool usePVP, bool useVireo);
     void OnVireoConnected();
+    void RequestOpponent();
 
     bool IsAskingVireo() const { return m_step == Step::Request || m_step == Step::Pairing; }
     void OnMatching(int adjustedScore);

@@ -305,6 +305,14 @@ void VireoManager::Vireo_Matchmake_Callback(const Param& data)
         MatchmakingState = MM_STARTED;
 }
 
+bool VireoManager::HasLostSearch()
+{
+    if (MatchmakingState != MM_IDLE)
+        return false;
+    CheckConnectionState();
+    return ConnectionState == AUTHENTICATED;
+}
+
 void VireoManager::CancelMatchmaking(Callback<bool> cancel_callback)
 {
     m_cancelCallback = std::move(cancel_callback);

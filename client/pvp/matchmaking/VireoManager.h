@@ -60,6 +60,8 @@ public:
     // Without a connection the error callback runs before this returns.
     void StartMatchmaking(const std::string& matchType, int worldIndex, const std::string& playerData,
                           MatchmakingCallbacks);
+    // The service drops whoever's line breaks. True once the line is back and the request has to be made again.
+    bool HasLostSearch();
     // The callback comes only with an answer of the service.
     void CancelMatchmaking(Callback<bool /*success*/> cancel_callback = {});
     void ServerRequest(HostCallback);

@@ -1,3 +1,4 @@
+#include "client/backend_kit/Plugin.h"
 #include "client/match/engine/PreMatchData.h"
 #include "client/match/engine/bot/BotData.h"
 #include "client/match/presentation/tutorial/TutorialTuning.h"
@@ -404,6 +405,17 @@ TEST_F(LiveSearch, AFriendAtHisGameHasTimeToOpenTheCrateOfHisLastWin)
     Search();
     game.Run(80);
     EXPECT_TRUE(game.Sees("Waiting for your friend"));
+    FriendArrives();
+    ASSERT_TRUE(game.RunUntil(IsOnField));
+    EXPECT_TRUE(GameManager::PreMatch().IsOnlinePvp());
+}
+
+TEST_F(LiveSearch, AFriendIsFoundAlsoAfterTheLineToTheServiceBroke)
+{
+    Search();
+    game.See("Waiting for your friend");
+    Plugin::CallQSDKFunction("DisconnectTo_Vireo");
+    game.Run(5);
     FriendArrives();
     ASSERT_TRUE(game.RunUntil(IsOnField));
     EXPECT_TRUE(GameManager::PreMatch().IsOnlinePvp());
