@@ -80,8 +80,6 @@ public:
     NextPvpMatchMode nextPvpMatchMode = NextPvpMatchMode::Pvp;
     // The player, then the opponent.
     std::array<GameServer::MatchPlayer, 2> players{{{.name = "you"}, {.name = "opponent"}}};
-    // For this match alone, in place of the one in hand.
-    std::string chosenBat;
     std::string fieldScene;
     MatchPhases startingMatchPhase = MatchPhases::SETUP;
     // Empty outside of the game modes.

@@ -96,10 +96,7 @@ MatchPlayer GetMatchPlayer(const GameServerManager::I_GameStateApi& side, bool i
         player.battingOrderLevels.push_back(cards->GetCardLevel(card));
     player.fieldersToAdd = cards->GetFielderCountFromTeamLevel();
 
-    const std::string& chosenBat = GameManager::PreMatch().chosenBat;
-    player.equippedBat = isOpponent || chosenBat.empty()
-                             ? BatStateDataUtil::GetVisualBat(side.I_Bats()->GetActiveBat(), isOpponent)
-                             : chosenBat;
+    player.equippedBat = BatStateDataUtil::GetVisualBat(side.I_Bats()->GetActiveBat(), isOpponent);
     player.activeEquipment = side.I_Equipment()->GetAllEquipment();
     player.activeEquipmentLevels = side.I_Equipment()->GetAllEquipmentLevels();
     player.profilePicture = user->GetProfilePicture().second;

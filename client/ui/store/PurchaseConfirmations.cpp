@@ -34,7 +34,7 @@ void BuyBat(const std::string& batId, const std::string& modeSource, void (*clos
             CommandApi::Store::PurchaseSpecialBatOffer{._batId = batId, ._modeSource = modeSource}))
         return Purchases::ShowRefusal();
     closePopup();
-    BatSelectWidget::Choose(batId);
+    BatSelectWidget::Equip(batId);
 }
 
 } // namespace

@@ -185,17 +185,10 @@ std::string BatSelectWidget::BonusText(bool) const
 void BatSelectWidget::OnBatPressed()
 {
     if (m_batCount < 1)
-        return OfferBat();
+        OfferBat();
     // The last one may have been used since.
-    if (Bats().IsDefaultBat(m_batId) || Bats().GetBatCount(m_batId) > 0)
-        Choose(m_batId);
-    else
+    else if (!Equip(m_batId))
         Setup(std::string(m_batId), false);
-}
-
-void BatSelectWidget::Choose(const std::string& batId)
-{
-    EventManager::Raise(BatSelectedEvent(batId));
 }
 
 bool BatSelectWidget::Equip(const std::string& batId)
@@ -203,6 +196,7 @@ bool BatSelectWidget::Equip(const std::string& batId)
     gamestate()->ExecuteCommand(GameServer::CommandApi::SwapActiveBat{.batId = batId});
     if (Bats().GetActiveBat() != batId)
         return false;
+    EventManager::Raise(BatSelectedEvent(batId));
     GameManager::PreMatch().players[0].equippedBat = batId;
     return true;
 }

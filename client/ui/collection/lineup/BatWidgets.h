@@ -96,9 +96,7 @@ public:
     void OnBatPressed();
     void OnPurchaseButtonPressed() { OfferBat(); }
 
-    // Marks the bat. It is in hand only once Equip takes it into the match, so whoever leaves the choice keeps his own.
-    static void Choose(const std::string& batId);
-    // False when the rules refuse it.
+    // Takes the bat in hand, where it stays, and tells the choice. False when the rules refuse it.
     static bool Equip(const std::string& batId);
 
 protected:

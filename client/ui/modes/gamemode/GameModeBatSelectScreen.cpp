@@ -77,8 +77,7 @@ void GameModeBatSelectScreen::PressPlayButton()
     const GameServer::GameModeFunctions modes = gamestate()->GameModes();
     const std::string& key = mode->gameModeTuningKey;
     const bool canEnter = modes.CanResetDailyEntryCount(m_gameModeId) || modes.CanAfford(m_gameModeId, key);
-    if (canEnter && BatSelectWidget::Equip(m_selectedBat) &&
-        gamestate()->StartGameModeMatch(GameManager::PreMatch(), m_gameModeId, key))
+    if (canEnter && gamestate()->StartGameModeMatch(GameManager::PreMatch(), m_gameModeId, key))
         return GoToField();
     Close();
     GameModeTicket::ShowRefusal();

@@ -1,12 +1,10 @@
 #include "client/ui/modes/race/MetagameBatSelectScreen.h"
 
 #include "client/common/Localization.h"
-#include "client/match/engine/PreMatchData.h"
 #include "client/match/presentation/tutorial/Tutorial.h"
 #include "client/rules/competition/MetagameFunctions.h"
 #include "client/rules/economy/BatFunctions.h"
 #include "client/rules/economy/StoreFunctions.h"
-#include "client/session/GameManager.h"
 #include "client/session/GameStateApi.h"
 #include "client/ui/hub/callouts/CalloutScreen.h"
 #include "client/ui/modes/race/MetagameBatSelectWidget.h"
@@ -45,8 +43,6 @@ void MetagameBatSelectScreen::Populate()
 {
     m_selectBatCallout->Owner()->SetActive(false);
     m_selectedBat.clear();
-    // The search was called off.
-    GameManager::PreMatch().chosenBat.clear();
     const std::string metagameId = gamestate()->Metagame().GetActiveMetagame();
     if (metagameId.empty())
         return Close();
@@ -71,10 +67,8 @@ void MetagameBatSelectScreen::OnBatSelected(const BatSelectWidget::BatSelectedEv
 
 void MetagameBatSelectScreen::PressPlayButton()
 {
-    if (!m_selectedBat.empty()) {
-        GameManager::PreMatch().chosenBat = m_selectedBat;
+    if (!m_selectedBat.empty())
         return m_onPlayPressed();
-    }
     m_selectBatCallout->Owner()->SetActive(true);
     m_selectBatCallout->Show(m_selectBatCallout->GetTransform()->Position(),
                              Localization::Get("PENNANT_RACE_SELECT_A_BAT_TEXT"));

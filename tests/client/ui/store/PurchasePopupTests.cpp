@@ -7,7 +7,6 @@
 #include "client/rules/economy/CurrencyFunctions.h"
 #include "client/rules/economy/StoreFunctions.h"
 #include "client/session/GameStateApi.h"
-#include "client/ui/collection/lineup/BatWidgets.h"
 #include "client/ui/collection/lineup/MatchSetupScreen.h"
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/store/ConfirmPurchasePopupScreen.h"
@@ -304,13 +303,11 @@ TEST(BoostConfirmation, APriceInTwoCurrenciesListsBothAndOnlyTheShortOneAsMissin
     game.See("X 50 to buy");
 }
 
-TEST(BatConfirmation, SellsTheBatAndMarksItInTheChoice)
+TEST(BatConfirmation, SellsTheBatAndTakesItIntoTheMatch)
 {
     GameStage game(Player::Rich);
     MatchSetupScreen::Show(1, OpsTuningType::Invalid, true);
     SetBalance("Premium", 26);
-    std::string chosen;
-    EventManager::AddListener<BatSelectWidget::BatSelectedEvent>([&](const auto& event) { chosen = event.BatId; });
     const std::tuple<const char*, bool (*)(), void (*)(const std::string&)> cases[] = {
         {"thunder_bat", [] { return GameStage::State()->GameModes().IsModeActive(); },
          GameModeBatPurchaseConfirmationPopupScreen::Show},
@@ -326,7 +323,7 @@ TEST(BatConfirmation, SellsTheBatAndMarksItInTheChoice)
         show(bat);
         game.Tap("Buy");
         EXPECT_EQ(game.State()->Bats().GetBatCount(bat), owned + 1) << bat;
-        EXPECT_EQ(chosen, bat);
+        EXPECT_EQ(game.State()->Bats().GetActiveBat(), bat);
     }
     EXPECT_EQ(Balance("Premium"), 0);
 }

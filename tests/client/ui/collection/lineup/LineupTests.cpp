@@ -388,7 +388,7 @@ TEST_F(Lineup, TheGuideFramesTheFirstHeldBatAndStopsTheListUntilItCloses)
     EXPECT_TRUE(popup->scrollRect->IsEnabled());
 }
 
-TEST_F(Lineup, AModesChoiceOfBatsMarksOnlyWhatIsHeldAndTheMatchTakesIt)
+TEST_F(Lineup, AModesChoiceOfBatsMarksOnlyWhatTheRulesPutInHand)
 {
     const auto offer = [](const std::string& batId) {
         const auto entry = Instantiate(Templates::Parse(R"({"BatSelectWidget": {}, "children": [
@@ -409,10 +409,6 @@ TEST_F(Lineup, AModesChoiceOfBatsMarksOnlyWhatIsHeldAndTheMatchTakesIt)
     comet->OnBatPressed();
     EXPECT_TRUE(plain->IsSelected());
     EXPECT_FALSE(maple->IsSelected() || comet->IsSelected());
-    EXPECT_EQ(ActiveBat(), "maple_bat");
-
-    EXPECT_TRUE(BatSelectWidget::Equip("default_bat"));
-    EXPECT_FALSE(BatSelectWidget::Equip("comet_bat"));
     EXPECT_EQ(ActiveBat(), "default_bat");
     EXPECT_EQ(GameManager::PreMatch().players[0].equippedBat, "default_bat");
 }
@@ -420,7 +416,6 @@ TEST_F(Lineup, AModesChoiceOfBatsMarksOnlyWhatIsHeldAndTheMatchTakesIt)
 TEST_F(Lineup, PlayLeadsThroughTheBoostsToTheSearchWhichCanBeLeftAndBegunAgain)
 {
     const int64_t energy = GameStage::State()->Currency().GetBalance("Energy");
-    const std::string bat = ActiveBat();
     game.Tap("#playButton");
     PlayBall();
     game.Tap("#MatchmakingScreen/cancelButton");
@@ -428,7 +423,7 @@ TEST_F(Lineup, PlayLeadsThroughTheBoostsToTheSearchWhichCanBeLeftAndBegunAgain)
     game.PressBack();
     game.See("Offense 0/1");
     EXPECT_EQ(GameStage::State()->Currency().GetBalance("Energy"), energy);
-    EXPECT_EQ(ActiveBat(), bat) << "the one for the race was for that match only";
+    EXPECT_EQ(ActiveBat(), "comet_bat");
 
     PlayBall();
     ASSERT_TRUE(game.RunUntil([] { return !!MatchLoadingScreen::Instance(); }));

@@ -186,7 +186,6 @@ TEST(RaceTiers, AShortLeagueLeavesTheLowerTiersEmpty)
 
 TEST_F(BigSwingRace, EveryVisitToTheBatsNeedsAChoiceWhileTheRaceRuns)
 {
-    const std::string own = GameStage::State()->Bats().GetActiveBat();
     int plays = 0;
     for (int visit = 0; visit < 2; ++visit) {
         MetagameBatSelectScreen::Show([&] { ++plays; });
@@ -198,7 +197,7 @@ TEST_F(BigSwingRace, EveryVisitToTheBatsNeedsAChoiceWhileTheRaceRuns)
         game.See("No bonus");
         game.Tap("Comet Bat");
         game.PressBack();
-        EXPECT_EQ(GameStage::State()->Bats().GetActiveBat(), own) << "it is for one match";
+        EXPECT_EQ(GameStage::State()->Bats().GetActiveBat(), "comet_bat") << "it stays in hand";
     }
 
     EndRace();
