@@ -15,6 +15,8 @@ public:
     {}
 
     void MoveToTop() { Set(std::max(m_order, OrderAboveScreens())); }
+    // As it stood while that screen was on top, so that what has opened over it covers the bar, too.
+    void MoveOver(Ref<Canvas> screen) { Set(std::max(m_originalOrder, screen->SortOrder() + 1)); }
     void BackToOriginal() { Set(std::min(m_order, m_originalOrder)); }
 
     // Above them all for a while. Then it is where the screens have wanted it meanwhile.

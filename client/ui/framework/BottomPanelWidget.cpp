@@ -103,6 +103,12 @@ void BottomPanelWidget::MoveToTopOrder()
         s_instance->m_order.MoveToTop();
 }
 
+void BottomPanelWidget::MoveOver(Ref<Canvas> screen)
+{
+    if (s_instance)
+        s_instance->m_order.MoveOver(screen);
+}
+
 void BottomPanelWidget::BackToOriginalOrder()
 {
     if (s_instance)

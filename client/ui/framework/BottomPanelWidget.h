@@ -28,6 +28,7 @@ public:
     static void Show();
     static void Hide();
     static void MoveToTopOrder();
+    static void MoveOver(Ref<Canvas> screen);
     static void BackToOriginalOrder();
 
     void SetClubData();

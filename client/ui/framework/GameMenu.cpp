@@ -52,8 +52,8 @@ void Apply(GameMenuBase::BarState state)
     }
 }
 
-// A full screen that covered a popup has left the bars as it wanted them. The popup gets back those of the screen
-// below it, in their place under the dialogs.
+// What covered a popup has left the bars as it wanted them. The popup gets back those of the screen below it, in their
+// place between the two.
 template<class Bar>
 void TakeBack(GameMenuBase::BarState GameMenuBase::*state)
 {
@@ -65,6 +65,8 @@ void TakeBack(GameMenuBase::BarState GameMenuBase::*state)
         const bool isWanted = screen.Get()->*state == GameMenuBase::BarState::Show;
         if (isWanted != bar->Owner()->IsActiveSelf())
             isWanted ? Bar::Show() : Bar::Hide();
+        if (isWanted)
+            Bar::MoveOver(screen->GetCanvas());
         return;
     }
 }

@@ -128,6 +128,12 @@ void HeaderPanelWidget::MoveToTopOrder()
         s_instance->m_order.MoveToTop();
 }
 
+void HeaderPanelWidget::MoveOver(Ref<Canvas> screen)
+{
+    if (s_instance)
+        s_instance->m_order.MoveOver(screen);
+}
+
 void HeaderPanelWidget::BackToOriginalOrder()
 {
     if (s_instance)

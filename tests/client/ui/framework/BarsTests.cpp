@@ -311,12 +311,17 @@ TEST_F(Header, ItsArrowBelongsToTheScreenAndAPopupMayHideIt)
 
 TEST_F(Header, ADialogGetsItBackFromAScreenThatHidIt)
 {
+    // A screen that a dialog leads to is drawn above the dialogs' place, and the bar above that.
+    SocialsPopupScreen::Show();
+    CustomizationScreen::Show(GameServer::CosmeticType::BallTrails);
+    const int order = header->GetComponent<Canvas>()->SortOrder();
     GenericPopupScreen::Show("", "Ready?", false, false);
     MatchmakingScreen::Show(1, GameServer::OpsTuningType::Invalid, true, "");
     game.Run(0.5);
     EXPECT_FALSE(header->Owner()->IsActiveSelf());
     game.Tap("Cancel");
     EXPECT_TRUE(header->Owner()->IsActiveSelf());
+    EXPECT_EQ(header->GetComponent<Canvas>()->SortOrder(), order);
     game.Tap("OK");
 }
 
