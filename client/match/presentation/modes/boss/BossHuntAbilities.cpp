@@ -7,6 +7,8 @@
 #include "client/match/engine/field/Ramp.h"
 #include "client/match/engine/phases/MatchManager.h"
 #include "client/match/presentation/modes/boss/BossHuntField.h"
+#include "client/rules/economy/BatFunctions.h"
+#include "client/session/GameStateApi.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/physics/Collider.h"
 
@@ -34,7 +36,7 @@ struct BossHuntArrowHelperAbilityData : DataOf<class BossHuntArrowHelperAbility>
                          ())
 };
 
-// It lasts until the next hit, however many pitches are missed.
+// It lasts until the next hit, however many pitches are missed. A bat that has an arrow of its own keeps that.
 class BossHuntArrowHelperAbility : public BossHuntAbility<BossHuntArrowHelperAbilityData> {
     void OnActivate(Ref<AbilityData>, MatchManager& match) override
     {
@@ -45,7 +47,8 @@ class BossHuntArrowHelperAbility : public BossHuntAbility<BossHuntArrowHelperAbi
     void OnBallHitMoment(MatchManager& match) override
     {
         if (AbilityManager::GetDuplicateActiveAbilityType(*this) == 0)
-            match.Bat->useHelperArrow = match.Bat->useAimAssist = false;
+            match.Bat->useHelperArrow = match.Bat->useAimAssist =
+                gamestate()->Bats().BatUsesAimAssist(match.Bat->activeBatId);
         AbilityManager::RemoveActiveAbility(*this);
     }
 };

@@ -193,6 +193,24 @@ TEST_F(BossHuntMatch, AFireballOutlastsAStrikeAndDoublesTheBaseDamageOfOneHit)
     }
 }
 
+TEST_F(BossHuntMatch, ADoorsArrowGoesWithTheHitAndLeavesAGuideBatItsOwn)
+{
+    RulesStage::Do("Debug_GrantBats", "aimassist_bat", 1);
+    Begin();
+    for (const char* batId : {"default_bat", "aimassist_bat"}) {
+        RulesStage::Do("SwapActiveBat", batId);
+        match->RaiseForfeitEvent();
+        Tap("Continue");
+        field = StartHuntMatch(*this);
+        const bool hasOwnArrow = match->Bat->useHelperArrow;
+        Grant("Dead Aim");
+        EXPECT_TRUE(match->Bat->useHelperArrow);
+        AbilityManager::AbilityHook(AbilityTriggerMoments::BALL_HIT, *match);
+        EXPECT_EQ(match->Bat->useHelperArrow, hasOwnArrow) << batId;
+    }
+    EXPECT_TRUE(match->Bat->useHelperArrow);
+}
+
 TEST_F(BossHuntMatch, AClubsBarsRaiseTheBonusAtOnceAndTheTextFollows)
 {
     Begin(OpsTuningType::ClanBossHunt);
