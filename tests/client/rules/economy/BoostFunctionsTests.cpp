@@ -18,7 +18,7 @@ TEST(Boosts, TellWhatThereIsAndWhatIsLeftInAnInning)
     const std::vector questions{
         ASK(boosts.Enabled(), "true"),
         ASK(boosts.MaxUsesPerInning(), "1"),
-        ASK(boosts.Settings().BoostTurnWaitTime, "1.5"),
+        ASK(boosts.Settings().BoostTurnWaitTime, "2.0"),
         ASK(boosts.EnabledBoosts().size() == allButTheRetired, "true"),
         ASK(boosts.HiddenBoosts(), "[iron_wall]"),
         ASK(boosts.IsBoostEnabled("iron_wall"), "true"),
