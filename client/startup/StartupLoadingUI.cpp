@@ -45,7 +45,7 @@ void StartupLoadingUI::OnWake()
     });
 }
 
-void StartupLoadingUI::OnUpdate()
+void StartupLoadingUI::OnLateUpdate()
 {
     if (!m_currentEvent)
         return;

@@ -29,7 +29,8 @@ private:
     using LoadingStep = GameEvents::LoadingStep;
 
     void OnWake() override;
-    void OnUpdate() override;
+    // After the boot, so that the bar has gone by the time that its question shows.
+    void OnLateUpdate() override;
 
     void EnterStep(LoadingStep);
     void AdvanceTo(float progress);

@@ -75,6 +75,14 @@ TEST_F(FirstScene, TheBarCreepsWithinAStepCountsTheBundlesAndHidesForAQuestion)
     }
 }
 
+TEST(StartupLoadingUI, TheBarHasGoneWhenANewcomerIsAskedForATeam)
+{
+    GameStage game(Player::New);
+    game.Tap("Accept");
+    ASSERT_TRUE(game.RunUntil([&] { return game.Sees("New Team"); }));
+    EXPECT_FALSE(Scenes::FindComponent<StartupLoadingUI>()->progressBar->IsActiveAndEnabled());
+}
+
 TEST_F(FirstScene, TheNotesComeFromThePoolOfThePlayersDay)
 {
     screen->loading_notes_localize_ids = {{"PAGE_HOME"}, {"PAGE_CLUBS"}, {"PAGE_STORE"}};
