@@ -190,6 +190,7 @@ void MatchResultsScreen::ShowPlayersPot(bool hasCoins)
 
 void MatchResultsScreen::ShowMissedCrate()
 {
+    m_smallCardPackTarget->Owner()->SetActive(true);
     m_smallCardPackTarget->Owner()->Parent()->SetActive(true);
     m_crateNameText->SetText(Localization::Get("MATCH_RESULTS_SLOTS_FULL"));
 }
