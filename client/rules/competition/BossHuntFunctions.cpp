@@ -187,9 +187,11 @@ std::pair<std::string, int> BossHuntFunctions::GetNextRewardForCurrentBossHunt()
         return {};
 
     const int health = GetCurrentBossHealth(false);
+    // The crate at which the health stands has been earned.
+    const int ahead = std::max(health - 1, 0);
     const BossHunt::BossHuntRewardData* next = &rewards.back();
     for (const auto& reward : rewards)
-        if (reward.BossHealth <= health)
+        if (reward.BossHealth <= ahead)
             next = &reward;
     return {next->RewardCrate, health - next->BossHealth};
 }

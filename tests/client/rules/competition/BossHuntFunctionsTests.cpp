@@ -64,8 +64,11 @@ TEST_F(BossHunts, TheNextRewardFollowsTheBossesHealth)
 
     auto& rewards = hunt.Difficulties.At("Pro").Rewards;
     rewards = {{0, "last"}, {300, "third"}, {600, "second"}, {900, "first"}};
-    for (const auto& [health, crate, needed] :
-         {std::tuple{950, "first", 50}, {700, "second", 100}, {250, "last", 250}}) {
+    for (const auto& [health, crate, needed] : {std::tuple{950, "first", 50},
+                                                {700, "second", 100},
+                                                {600, "third", 300},
+                                                {250, "last", 250},
+                                                {0, "last", 0}}) {
         Deal(hunts.GetRemainingBossHealth(id, false) - health);
         EXPECT_THAT(hunts.GetNextRewardForCurrentBossHunt(), Pair(crate, needed));
     }
