@@ -208,7 +208,10 @@ void AskAboutDeepLink()
     GenericPopupScreen::SetOnConfirmAction([links, id = std::exchange(links->PendingEventId, "")] {
         if (!links->HasPendingEvent())
             links->PendingEventId = id;
+        const bool isKnown = links->PendingEventValid();
         links->ProcessEvent();
+        if (!isKnown)
+            GenericPopupScreen::Show("DEEPLINK_UNKNOWN_TITLE", "DEEPLINK_UNKNOWN_TEXT", false, false);
     });
 }
 

@@ -338,6 +338,20 @@ TEST(Hub, ALinkThatComesDuringTheQuestionOfAnotherIsNotLost)
     EXPECT_EQ(TopScreen(), "SettingsScreen");
 }
 
+TEST(Hub, ALinkToWhatTheGameNoLongerHasSaysSoOnce)
+{
+    GameStage game(Player::Calm);
+    BecomeARegular(game);
+    DeepLinkManager::Instance()->PendingEventId = "spring_fair";
+    HubScreen::Show();
+    game.See("Follow the Link?");
+    game.Tap("OK");
+    game.See("This link does not lead anywhere any more.");
+    game.Tap("OK");
+    game.Run(2);
+    EXPECT_EQ(TopScreen(), "HubScreen");
+}
+
 TEST(Settings, TheBackKeyClosesAnOpenListOfLanguagesFirst)
 {
     GameStage game(Player::Calm);
