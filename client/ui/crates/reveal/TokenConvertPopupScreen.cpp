@@ -12,6 +12,7 @@
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/layout/RectTransformExtension.h"
 #include "client/ui/framework/lists/ItemPanel.h"
+#include "engine/base/Strings.h"
 #include "engine/core/Random.h"
 #include "engine/core/RegisterClass.h"
 #include "engine/localisation/Translations.h"
@@ -74,7 +75,7 @@ void TokenConvertPopupScreen::SetupScreen()
 {
     const CardRarities rarity = CurrencyFunctions::GetRarityForToken(m_tokenType);
     const std::string rarityName = Translations::Text(Format("RARITY_NAME_{0}", EnumName(rarity)));
-    m_titleText->SetText(rarityName);
+    m_titleText->SetText(ToUpper(rarityName));
     m_messageText->SetText(Format(Translations::Text("UPGRADE_CARDS_APPLY_DESC"), rarityName, rarityName));
 
     m_maxTokens = static_cast<int>(gamestate()->Currency().GetBalance(EnumName(m_tokenType)));
