@@ -151,7 +151,7 @@ public:
                 ++m_pitches;
             }
             UseThumb();
-            if (m_pitches == kPitchesBeforeConduct)
+            if (m_pitches >= kPitchesBeforeConduct)
                 Behave();
         }
         m_parent.Write(Format("{0} {1} {2}:{3}", After().victory() ? "won" : "lost", After().resultType,
