@@ -167,7 +167,12 @@ Sequence CurrencyHeaderWidget::StartPresentCurrencyChange(int64_t change, std::o
 
     const Vector3 start = startPosition.value_or(WithZ(Screen::Size() / 2));
     const int64_t copies = std::min(change, kMostFlyingIcons);
-    const auto begin = [this, start] {
+    enum class State { Waiting, Flying, Over };
+    const auto state = std::make_shared<State>(State::Waiting);
+    const auto begin = [=, this] {
+        *state = State::Flying;
+        ++m_flights;
+        m_flyingCurrency = m_currencyType;
         PlayExplosion(start);
         PlayRewardAudioEvent();
     };
@@ -175,15 +180,22 @@ Sequence CurrencyHeaderWidget::StartPresentCurrencyChange(int64_t change, std::o
         if (m_isDoingPresentation)
             IncrementCurrency(share);
     };
+    // A flight that has arrived is killed only with the caller's sequence, when the next gain may be on its way.
+    const auto end = [=, this] {
+        const State reached = std::exchange(*state, State::Over);
+        if (reached == State::Flying)
+            --m_flights;
+        if (reached != State::Over && m_flights == 0)
+            EndFlyIn();
+    };
     // The copies fly on the canvas, because the counter bounces.
     const RectTransformExtension::Burst burst{.startPosition = start,
                                               .count = copies,
                                               .onItemReachedTarget = {this, arrive},
-                                              .onAnimationComplete = {this, &CurrencyHeaderWidget::EndFlyIn},
+                                              .onAnimationComplete = {this, end},
                                               .parent = Canvas::Above(*Owner())->Owner()};
     const Sequence flyIn = Tweens::NewSequence().Call(this, begin);
-    flyIn.Append(RectTransformExtension::TweenExplodeAndSeek(m_currencyImage->GetTransform(), burst)
-                     .OnKill(this, &CurrencyHeaderWidget::EndFlyIn));
+    flyIn.Append(RectTransformExtension::TweenExplodeAndSeek(m_currencyImage->GetTransform(), burst).OnKill(this, end));
     return flyIn;
 }
 
@@ -202,9 +214,12 @@ Sequence CurrencyHeaderWidget::StartPresentForceCurrencyConsumption(int64_t chan
 
 void CurrencyHeaderWidget::HoldBack(int64_t change)
 {
-    // What is told of late may be spent already.
-    if (change > 0)
-        BeginPresentation(std::max<int64_t>(Balance() - change, 0));
+    if (change <= 0)
+        return;
+    // What is told of late may be spent already, and an earlier gain may still be in the air.
+    const int64_t rest = std::max<int64_t>(Balance() - change, 0);
+    const bool isSecond = m_flights > 0 && m_flyingCurrency == m_currencyType;
+    BeginPresentation(isSecond ? std::min(rest, m_lastCurrencySet) : rest);
 }
 
 bool CurrencyHeaderWidget::IsPresentingGain() const

@@ -210,6 +210,25 @@ TEST_F(Header, AClaimedCurrencyWithoutACrateFliesIn)
     EXPECT_TRUE(game.RunUntil([&] { return Shown(coins) == coinsAtFirst + 40; }, 2));
 }
 
+TEST_F(Header, ASecondGainNeverMakesTheCounterJumpHoweverSoonItFollows)
+{
+    for (const double pause : {0.2, 0.6, 2.0}) {
+        int64_t shown = Shown(coins);
+        int64_t widestStep = 0;
+        for (const double seconds : {pause, 3.0}) {
+            Grant({{"Regular", 40}});
+            GameServerManager::ProcessRewards(game.State(), GameServer::GrantedRewards{.currency = {{"Regular", 40}}},
+                                              {});
+            for (int frame = 0; frame < seconds * 60; ++frame) {
+                game.Frame();
+                widestStep = std::max(widestStep, std::abs(Shown(coins) - std::exchange(shown, Shown(coins))));
+            }
+        }
+        EXPECT_LT(widestStep, 20) << pause;
+        EXPECT_EQ(shown, Balance("Regular"));
+    }
+}
+
 TEST_F(Header, AGainThatIsSpentAlreadyCountsUpFromNothing)
 {
     coins->HoldBack(coinsAtFirst + 40);
