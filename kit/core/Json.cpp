@@ -11,6 +11,14 @@ namespace {
 
 constexpr int kMaxDepth = 32;
 
+// Counted from 1, as an editor does.
+int64_t LineOfFault(Text text, const json::parse_options& options)
+{
+    json::parser parser({}, options);
+    json::error_code error;
+    return std::ranges::count(text.substr(0, parser.write_some(text, error)), '\n') + 1;
+}
+
 } // namespace
 
 json::value ParseJson(Text text, Text name)
@@ -24,7 +32,8 @@ json::value ParseJson(Text text, Text name)
     json::error_code error;
     json::value value = json::parse(text, error, {}, options);
     if (error)
-        throw Error(std::string(name) + " is not valid JSON: " + error.message());
+        throw Error(std::string(name) + " is not valid JSON: " + error.message() + " in line " +
+                    std::to_string(LineOfFault(text, options)));
     return value;
 }
 

@@ -1,3 +1,5 @@
+#include "engine/base/Files.h"
+#include "engine/data/Json.h"
 #include "tests/content/AssetCheck.h"
 #include "tests/content/TuningCheck.h"
 #include "tests/support/Stage.h"
@@ -22,10 +24,10 @@ json::value ReadTuning()
 {
     json::object documents;
     for (const auto& file : std::filesystem::directory_iterator(ContentFolder() / "tuning")) {
-        std::ifstream stream(file.path());
-        json::error_code error;
-        documents[file.path().stem().string()] = json::parse(stream, error);
-        EXPECT_FALSE(error) << file.path() << ": " << error.message();
+        const std::string text = engine::Files::ReadText(file.path());
+        // Names the line of a fault, and a key that stands twice.
+        EXPECT_NO_THROW(engine::Json::ParseAuthored(text)) << file.path().filename();
+        documents[file.path().stem().string()] = json::parse(text);
     }
     return documents;
 }

@@ -197,7 +197,7 @@ TEST(Boundary, ABadCallAnswersNothingAndReportsOneError)
         {[](Kit& kit) { return kit.Ask("currencies_manager", "get_balance", "Gold"); },
          "get_balance: Team.GameData.Currency.balance.Gold is missing"},
         {[](Kit& kit) { return kit.Call("get_random_next_max", 1, "2"); }, "argument 2 is not a number"},
-        {[](Kit& kit) { return kit.Call("ParseJSON", "{"); }, "not valid JSON"},
+        {[](Kit& kit) { return kit.Call("ParseJSON", "{\n\"a\" 1}"); }, "not valid JSON: syntax error in line 2"},
         {[](Kit& kit) { return kit.Call("ParseJSON", R"([{"a b": 1}])"); }, R"(blank in the key "a b")"},
         {[](Kit& kit) { return kit.Call("execute", "other.py"); }, "no script"},
         {[](Kit& kit) { return kit.Call("eval", "1;"); }, "evaluates no text"},
