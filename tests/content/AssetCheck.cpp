@@ -184,6 +184,15 @@ void CheckCards(Inspection& in)
                          ? "cardSpriteSmall pitchingAttributes/0/pitch pitchingAttributes/*/pitchEffectiveness/0"
                          : "cardSpriteSmall battingAttributes/doorChances/0 battingAttributes/hitDoorSize/0 "
                            "fieldingAttributes/fielderSizePercentage/0");
+
+    // On the field, too, a player has the skin and the hair of his portrait.
+    for (const Entry& card : in.All("CardTuning/*/*")) {
+        const std::string portrait = in.One(card, "cardSprite").Text();
+        const Entry colours = in.One("portraits/sprites/" + portrait + "/palettes");
+        const Entry head = in.One(card, "headMaterial");
+        in.Require(head.Text() == "Heads#" + in.One(colours, "0").Text() + "_" + in.One(colours, "1").Text(), head,
+                   "is not the head of " + portrait);
+    }
 }
 
 void CheckNumbersOfAbilities(Inspection& in)

@@ -36,7 +36,7 @@ json::value ReadTuningAndTables()
 {
     json::value documents = ReadTuning();
     for (const auto& file : std::filesystem::recursive_directory_iterator(ContentFolder() / "resources")) {
-        if (file.path().extension() != ".asset")
+        if (file.path().extension() != ".asset" && file.path().filename() != "portraits.recipes")
             continue;
         std::ifstream stream(file.path());
         documents.get_object()[file.path().stem().string()] = json::parse(stream, {}, {.allow_comments = true});
@@ -166,6 +166,7 @@ const Damage kDamagesToTables[] = {
     {"CardTuning/catcher/0/id", "\"Catcher9\"", "has no name of its own"},
     {"CardTuning/catcher/0/battingAttributes", kRemoved, "is missing"},
     {"CardTuning/catcher/0/headMaterial", "\"Heads#green\"", "is no asset"},
+    {"CardTuning/catcher/0/cardSprite", "\"card_catcher2\"", "is not the head of", "CardTuning/catcher/0/headMaterial"},
     {"UIVisualTuning/currency/currencies/0", kRemoved, "lacks Premium",
      "UIVisualTuning/currency/currencies/*/currencyType"},
     {"BoostTuning/Boosts/0/TitleLoc", "\"LOST\"", "\"LOST\" has no text"},
