@@ -6,6 +6,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cmath>
 #include <filesystem>
 #include <fstream>
@@ -68,8 +69,10 @@ Stage::~Stage()
     // The game switches these off at its start, and the log outlives the engine.
     Log::SetTracesEnabled(LogType::Log, true);
     Log::SetTracesEnabled(LogType::Warning, true);
-    for (const std::string& error : m_errors)
-        ADD_FAILURE() << "The log has an error that the test did not expect: " << error;
+    // One that came in each frame must not hide the others.
+    for (auto error = m_errors.begin(); error != m_errors.end(); ++error)
+        if (std::find(m_errors.begin(), error, *error) == error)
+            ADD_FAILURE() << "The log has an error that the test did not expect: " << *error;
 }
 
 void Stage::Frame(int count)
