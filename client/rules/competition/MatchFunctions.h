@@ -72,6 +72,7 @@ public:
     MatchRecord GetMatchRecord() const override;
     int AllMatchesPlayed() const;
     int GetCurrentWinStreak() const;
+    // Always 0, because the rules keep a list under that name.
     int GetCurrentMatchHistory() const;
     int GetCombinedPitcherStats(MatchStats::PitcherStats::StatKey, CardRarities minimumRarity) const;
     // All zeros for a card that has not played.
