@@ -36,7 +36,7 @@ public:
     void CloseTeam();
     // From now on the team is as good as deleted: if the game ends before it says so, the next start does it.
     void OrderDeletion();
-    // Puts the save aside under another name. The document can be read until the next team is opened.
+    // Erases the save with all copies. The document can be read until the next team is opened.
     void DeleteTeam();
     void FinishDeletion();
     bool HasTeam(Text id) const;

@@ -141,7 +141,7 @@ fs::path SaveFile::Restore(Text team) const
     fs::path aside;
     if (fs::exists(m_path)) {
         for (int number = 1; aside.empty() || fs::exists(aside); ++number)
-            aside = With(".damaged-" + std::to_string(number));
+            aside = Damaged(number);
         fs::rename(m_path, aside);
     }
     // The copies stay as they are until there is a sound save again.
@@ -151,13 +151,17 @@ fs::path SaveFile::Restore(Text team) const
 
 void SaveFile::Erase() const
 {
-    std::vector<fs::path> files;
-    std::error_code missing;
-    for (const fs::directory_entry& entry : fs::directory_iterator(m_path.parent_path(), missing))
-        if (entry.path().filename().string().starts_with(m_path.filename().string()))
-            files.push_back(entry.path());
-    for (const fs::path& file : files)
-        fs::remove(file);
+    // The last two are there if the game was killed while it wrote.
+    for (const Text ending : {Text(), kOlder, kSafe, Text(".new"), Text(".safe.new")})
+        fs::remove(With(ending));
+    int number = 1;
+    while (fs::remove(Damaged(number)))
+        ++number;
+}
+
+fs::path SaveFile::Damaged(int number) const
+{
+    return With(".damaged-" + std::to_string(number));
 }
 
 fs::path SaveFile::With(Text ending) const

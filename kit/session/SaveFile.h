@@ -42,10 +42,11 @@ public:
     void WriteSafeCopy(Text team) const;
     // Takes the place of a damaged save. Answers where that is kept, or nothing if it was missing.
     std::filesystem::path Restore(Text team) const;
-    // With all copies, the damaged ones included.
+    // With all copies, the damaged ones included. What the player has put beside them stays.
     void Erase() const;
 
 private:
+    std::filesystem::path Damaged(int number) const;
     std::filesystem::path With(Text ending) const;
 
     std::filesystem::path m_path;

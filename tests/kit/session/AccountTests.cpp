@@ -187,31 +187,36 @@ TEST(Account, ALoginFindsTheTeamsThatItWasLinkedTo)
     EXPECT_THAT(linked("", ""), IsEmpty());
 }
 
-TEST(Account, NothingIsLeftOfADeletedTeamAndANewOneStarts)
+TEST(Account, NothingIsLeftOfADeletedTeamHoweverTheGameEndsAndANewOneStarts)
 {
-    Kit kit;
-    const json::value code = kit.Document("/PrivateCode");
-    const fs::path file = kit.SaveFile();
-    WriteFile(file.string() + ".damaged-1", "{");
-    EXPECT_TRUE(kit.Request("DeleteUser", "test-team").success);
-    _QSDK_DeleteTeam();
-    _QSDK_AppFocus(false);
-    kit.Boot();
+    const std::pair<const char*, void (*)(const fs::path&)> ends[] = {
+        {"as it should",
+         [](const fs::path&) {
+             _QSDK_DeleteTeam();
+             _QSDK_AppFocus(false);
+         }},
+        {"killed before", [](const fs::path&) {}},
+        {"killed between two files", [](const fs::path& save) { fs::remove(save); }},
+    };
+    for (const auto& [name, end] : ends) {
+        Kit kit;
+        const json::value code = kit.Document("/PrivateCode");
+        const fs::path save = kit.SaveFile();
+        for (const char* ending : {".old", ".safe", ".new", ".damaged-1", ".damaged-2", ".my-backup"})
+            WriteFile(fs::path(save) += ending, "{}");
+        WriteFile(save.parent_path() / "test-team-2.json", "{}");
+        EXPECT_TRUE(kit.Request("DeleteUser", "test-team").success);
+        end(save);
+        kit.Relaunch();
 
-    EXPECT_THAT(kit.TeamId(), StartsWith("local-"));
-    for (const fs::directory_entry& entry : fs::directory_iterator(file.parent_path()))
-        EXPECT_THAT(entry.path().filename().string(), Not(StartsWith(file.filename().string())));
-    EXPECT_EQ(kit.Request("RecoverTeamByPrivateCode", code).node, R"({"TeamID": ""})"_json);
-}
-
-TEST(Account, ADeletedTeamStaysAwayWhenTheGameIsKilledBeforeItIsDone)
-{
-    Kit kit;
-    const fs::path file = kit.SaveFile();
-    EXPECT_TRUE(kit.Request("DeleteUser", "test-team").success);
-    kit.Relaunch();
-    EXPECT_THAT(kit.TeamId(), StartsWith("local-"));
-    EXPECT_FALSE(exists(file));
+        EXPECT_THAT(kit.TeamId(), StartsWith("local-"));
+        std::vector<std::string> left;
+        for (const fs::path& file : fs::directory_iterator(save.parent_path()))
+            if (!file.filename().native().starts_with(kit.TeamId()))
+                left.push_back(file.filename());
+        EXPECT_THAT(left, UnorderedElementsAre("test-team.json.my-backup", "test-team-2.json")) << name;
+        EXPECT_EQ(kit.Request("RecoverTeamByPrivateCode", code).node, R"({"TeamID": ""})"_json);
+    }
 }
 
 // Its luck follows from its id.
