@@ -11,14 +11,6 @@ namespace {
 
 constexpr int kMaxDepth = 32;
 
-// Counted from 1, as an editor does.
-int64_t LineOfFault(Text text, const json::parse_options& options)
-{
-    json::parser parser({}, options);
-    json::error_code error;
-    return std::ranges::count(text.substr(0, parser.write_some(text, error)), '\n') + 1;
-}
-
 } // namespace
 
 json::value ParseJson(Text text, Text name)
@@ -29,12 +21,13 @@ json::value ParseJson(Text text, Text name)
     // One more for a save's seal.
     options.max_depth = kMaxDepth + 1;
 
+    json::parser parser({}, options);
     json::error_code error;
-    json::value value = json::parse(text, error, {}, options);
+    const size_t end = parser.write(text, error);
     if (error)
         throw Error(std::string(name) + " is not valid JSON: " + error.message() + " in line " +
-                    std::to_string(LineOfFault(text, options)));
-    return value;
+                    std::to_string(std::ranges::count(text.substr(0, end), '\n') + 1));
+    return parser.release();
 }
 
 void CheckStorable(const json::value& value, Text name, int depth)
