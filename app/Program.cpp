@@ -73,7 +73,7 @@ EngineSettings SettingsFor(const Options& options)
 void Start(const Options& options)
 {
     Log::SetFile(Folders::EngineFile("game.log"));
-    Application::SetIdentity({.id = "com.vantor.diamondrally", .version = DIAMOND_RALLY_VERSION});
+    Application::SetVersion(Files::ReadText(Folders::Streaming() / "version"));
     Application::SetLaunchLink(options.link);
     if (!options.script.empty())
         InputScript::FromJson(Files::ReadText(options.script)).Play();

@@ -1,4 +1,5 @@
-# Run as a script at every build, with CONTENT and STREAMING set: writes the shipped bundle and its two lists.
+# Run as a script at every build, with CONTENT, STREAMING and VERSION set: writes the shipped bundle, its two lists and
+# the version that a player sees.
 # The bundle is a link to the resources, so an edited file shows at the next start and only the hash waits for a build.
 set(name content_vantorgames)
 
@@ -15,3 +16,11 @@ file(CONFIGURE OUTPUT ${STREAMING}/AssetBundleWhiteListTuning.json
 if(NOT EXISTS ${STREAMING}/AssetBundles/${name})
     file(CREATE_LINK ../../content/resources ${STREAMING}/AssetBundles/${name} SYMBOLIC)
 endif()
+
+# The number of commits tells builds apart. A downloaded archive has none, and keeps the project's version.
+execute_process(COMMAND git --git-dir=${CONTENT}/../.git rev-list --count HEAD
+                OUTPUT_VARIABLE commits OUTPUT_STRIP_TRAILING_WHITESPACE ERROR_QUIET)
+if(commits)
+    set(VERSION ${commits})
+endif()
+file(CONFIGURE OUTPUT ${STREAMING}/version CONTENT ${VERSION})

@@ -6,6 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/core/Engine.h"
 #include "engine/data/JsonMapping.h"
+#include "engine/device/Application.h"
 #include "engine/device/Folders.h"
 #include "platform/journal/Journal.h"
 
@@ -146,7 +147,7 @@ const std::string& BuildConfig::NimbusHost()
 
 const std::string& BuildConfig::P4ChangeList()
 {
-    return Data().P4ChangeList;
+    return Data().P4ChangeList.empty() ? Application::Version() : Data().P4ChangeList;
 }
 
 const std::string& BuildConfig::Build()

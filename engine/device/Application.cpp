@@ -28,7 +28,7 @@ struct ApplicationState {
     // Before the window's events, which may tell of the return.
     ApplicationState() { Engine::Current().Join(FrameStep::Platform, TakeSleepForAbsence); }
 
-    ApplicationIdentity identity;
+    std::string version;
     std::string launchLink;
     std::unique_ptr<Host> host = std::make_unique<Host>();
     bool screenNeverSleeps = false;
@@ -53,14 +53,14 @@ void Host::Minimise()
     Log::Info("There is no window to minimise");
 }
 
-const ApplicationIdentity& Application::Identity()
+const std::string& Application::Version()
 {
-    return ThisApplication().identity;
+    return ThisApplication().version;
 }
 
-void Application::SetIdentity(ApplicationIdentity identity)
+void Application::SetVersion(std::string version)
 {
-    ThisApplication().identity = std::move(identity);
+    ThisApplication().version = std::move(version);
 }
 
 bool Application::IsDevelopment()

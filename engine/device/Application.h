@@ -25,18 +25,13 @@ private:
     std::string m_clipboard;
 };
 
-struct ApplicationIdentity {
-    std::string id;
-    std::string version;
-};
-
 namespace Application {
 
 constexpr const char* kPlatformName = "Linux";
 
-// The program sets it before the engine boots.
-const ApplicationIdentity& Identity();
-void SetIdentity(ApplicationIdentity);
+// What a player calls his version. The program sets it before the engine boots.
+const std::string& Version();
+void SetVersion(std::string);
 // The engine's flag; the client has one of its own.
 bool IsDevelopment();
 

@@ -3,6 +3,7 @@
 #include "client/session/JsonSaver.h"
 #include "client/spare/ToolsBuildConfig.h"
 #include "engine/base/Error.h"
+#include "engine/device/Application.h"
 #include "engine/device/Folders.h"
 #include "tests/support/Stage.h"
 
@@ -53,6 +54,19 @@ TEST(BuildConfig, InitTriesAgainUntilItFindsTheFirstEntryOfTheActiveKey)
     EXPECT_EQ(BuildConfig::GameAnalyticsGameKey(), "a");
     EXPECT_TRUE(BuildConfig::IsDevBuild());
     EXPECT_THAT(BuildConfig::AdjustKeys(), ElementsAre(0, 0, 0, 0, 0));
+}
+
+TEST(BuildConfig, TheProgramsVersionCountsUntilAConfigurationNamesOne)
+{
+    Stage stage;
+    Application::SetVersion("7");
+    for (const auto& [data, version] : {std::pair("{}", "7"), {R"({"P4ChangeList": "8"})", "8"}}) {
+        stage.WriteContent(BuildConfig::FileName,
+                           R"({"Active": "a", "Configs": [{"key": "a", "value": )" + std::string(data) + "}]}");
+        BuildConfig::Reload();
+        BuildConfig::Init();
+        EXPECT_EQ(BuildConfig::P4ChangeList(), version);
+    }
 }
 
 TEST(BuildConfig, AnEncipheredFileNeedsThePassPhraseOfTheSetting)
