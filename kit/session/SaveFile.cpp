@@ -154,9 +154,12 @@ void SaveFile::Erase() const
     // The last two are there if the game was killed while it wrote.
     for (const Text ending : {Text(), kOlder, kSafe, Text(".new"), Text(".safe.new")})
         fs::remove(With(ending));
-    int number = 1;
-    while (fs::remove(Damaged(number)))
+    int number = 0;
+    while (fs::exists(Damaged(number + 1)))
         ++number;
+    // Downwards, so that whoever has to go on after a kill finds the rest.
+    for (; number > 0; --number)
+        fs::remove(Damaged(number));
 }
 
 fs::path SaveFile::Damaged(int number) const
