@@ -166,8 +166,7 @@ Routine TokenConvertPopupScreen::AnimateTokenConversion()
     co_await NextFrame{};
 
     const Ref<Transform> tokenImage = m_tokenItemDisplay->rarityTokenImage->GetTransform();
-    const auto placed = PlacedTokens();
-    for (const auto& [cardId, count] : placed) {
+    for (const auto& [cardId, count] : m_appliedTokens) {
         co_await AnimToTarget(tokenImage, m_cardsToWidget.At(cardId)->tokenIcon->GetTransform(), count, 1);
         co_await Seconds{1.5f};
     }
