@@ -30,7 +30,6 @@ struct Entry {
     bool isReady;
     bool isListed;
     bool isOwned;
-    bool isNew;
 };
 
 // The first letter's bytes, which in UTF-8 sort as the letters do.
@@ -116,7 +115,6 @@ Groups ByValue(const std::vector<Entry>& entries, Key key)
 
 void BenchSorting::Toggle(Key pressed)
 {
-    newCards.clear();
     isDescending = key == pressed && !isDescending;
     key = pressed;
 }
@@ -142,28 +140,23 @@ std::vector<std::string> BenchSorting::AnnouncedCards() const
     return key == Key::Position || announced.empty() ? announced : std::vector{announced.back()};
 }
 
-std::vector<BenchSorting::Group> BenchSorting::Groups(const CardFunctions& cards)
+std::vector<BenchSorting::Group> BenchSorting::Groups(const CardFunctions& cards) const
 {
     const std::vector<std::string> announced = AnnouncedCards();
     std::vector<Entry> entries;
     for (const std::string& id : Tuning::cards()->GetAllCards()) {
-        const bool isReady = Tuning::cards()->IsCardReadyForGame(id), isOwned = cards.IsCardFound(id);
-        if (isOwned && isOwnedFirst && cards.IsCardNew(id))
-            newCards.insert(id);
+        const bool isReady = Tuning::cards()->IsCardReadyForGame(id);
         entries.push_back({.id = id,
                            .value = SortValue(key, cards, id),
                            .isReady = isReady,
                            .isListed = isReady || IndexOf(announced, id) >= 0,
-                           .isOwned = isOwned,
-                           .isNew = newCards.contains(id)});
+                           .isOwned = cards.IsCardFound(id)});
     }
 
     if (key != Key::Position)
         std::ranges::stable_partition(entries, &Entry::isReady);
-    if (isOwnedFirst && key != Key::Name) {
+    if (isOwnedFirst && key != Key::Name)
         std::ranges::stable_partition(entries, &Entry::isOwned);
-        std::ranges::stable_partition(entries, &Entry::isNew);
-    }
     std::ranges::stable_sort(
         entries, [this](int a, int b) { return isDescending ? a > b : a < b; }, &Entry::value);
     if (isOwnedFirst && key == Key::Cost)

@@ -3,7 +3,6 @@
 #include "client/Prelude.h"
 #include "engine/base/Ref.h"
 
-#include <set>
 #include <string>
 #include <vector>
 
@@ -25,18 +24,15 @@ struct BenchSorting {
     // A new key begins ascending, and the same one turns the order round.
     void Toggle(Key);
     void ShowOn(Ref<SortingOrderButton>, Key) const;
-    std::vector<Group> Groups(const GameServer::CardFunctions&);
+    std::vector<Group> Groups(const GameServer::CardFunctions&) const;
 
     Key key = Key::Level;
     bool isDescending = true;
-    // New cards come first, then the others that the player has, except by name. Otherwise each group keeps the
-    // designers' order.
+    // Those that the player has come first, except by name. Otherwise each group keeps the designers' order.
     bool isOwnedFirst = true;
     // Without this, cards that are not ready for play stay out. With it they are all listed by position, and by rarity
     // and stadium the last one is.
     bool announcesCards = false;
-    // They keep their place when the player has looked at them. Cleared, it holds what is new then.
-    std::set<std::string> newCards;
 
 private:
     std::vector<std::string> AnnouncedCards() const;

@@ -171,7 +171,6 @@ void RosterScreen::SetupScreen()
     CalloutScreen::Hide();
     SetOrderButtonAndRect();
     ShowBadges();
-    m_sortingMethod.newCards.clear();
     RefreshBenchPlayers();
     FillDeck();
     BehaviourExtensions::Yield(

@@ -92,7 +92,7 @@ void LineupCards::Refresh(const Icons& icons)
 std::vector<Ref<DynamicLoadScrollViewItem>> LineupCards::FillBench(Ref<Component> screen, Icons& icons,
                                                                    Ref<ItemPanel> bench,
                                                                    Ref<DynamicFillTemplatePool> pool,
-                                                                   BenchSorting& sorting, bool incrementViewed)
+                                                                   const BenchSorting& sorting, bool incrementViewed)
 {
     std::vector<Ref<DynamicLoadScrollViewItem>> places;
     const auto addPlace = [&](const std::string& cardId, Ref<SceneObject> place) {

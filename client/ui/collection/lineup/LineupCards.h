@@ -41,7 +41,7 @@ void Refresh(const Icons&);
 // All cards in their groups. A place borrows its icon from the pool while it is near the view, and the icons, which are
 // the screen's own, follow. Answers the places.
 std::vector<Ref<DynamicLoadScrollViewItem>> FillBench(Ref<Component> screen, Icons&, Ref<ItemPanel> bench,
-                                                      Ref<DynamicFillTemplatePool>, BenchSorting&,
+                                                      Ref<DynamicFillTemplatePool>, const BenchSorting&,
                                                       bool incrementViewed);
 void ScrollToTop(Ref<ScrollView>);
 // The card ends where the other rectangle is now, and as large.

@@ -87,9 +87,6 @@ TEST(Roster, TheBenchIsGroupedByItsOrder)
 
     BenchSorting order;
     EXPECT_THAT(Labels(order.Groups(Cards())), ElementsAre("Level 10", "Level 1"));
-    EXPECT_EQ(order.Groups(Cards()).back().cardIds.front(), "Pitcher7") << "The only new one of its level";
-    RulesStage::Do("IncrementCardViewedCount", "Pitcher7");
-    EXPECT_EQ(order.Groups(Cards()).back().cardIds.front(), "Pitcher7") << "It stays where the player saw it";
 
     order.Toggle(BenchSorting::Key::Rarity);
     EXPECT_THAT(Labels(order.Groups(Cards())), ElementsAre("BEGINNER", "ROOKIE", "PRO", "ALL-STAR", "LEGENDARY"));
