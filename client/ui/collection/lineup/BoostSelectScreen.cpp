@@ -26,7 +26,7 @@ namespace {
 
 void Explain(const std::string& textKey, const Callback<>& onTap)
 {
-    CalloutScreen::ShowMascot(CalloutItemOrientation::MASCOT_TOP_LEFT, textKey, 0, true);
+    CalloutScreen::ShowMascot(CalloutItemOrientation::MASCOT_BOTTOM_LEFT, textKey, 0, true);
     CalloutScreen::ShowTapToContinue(true, true);
     MenuManager::EnableTouchBlocker(false, onTap);
 }
