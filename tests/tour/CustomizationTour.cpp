@@ -21,12 +21,6 @@ void ChooseEmote(GameStage& game)
     game.Tap("Good luck!");
 }
 
-void TapPlaceFirst(GameStage& game)
-{
-    CustomizationScreen::Show(Emotes);
-    game.Tap("#slot1");
-}
-
 Tour::Story Celebration(std::string id)
 {
     return [=](GameStage&) { HomeRunEffectInfoScreen::Show(id); };
@@ -50,7 +44,6 @@ constexpr double kInFlight = 0.45;
 const Tour kCustomization{"Customization", {
     {"CustomizationScreen", "with all emotes", Player::Rich, List(Emotes)},
     {"CustomizationScreen", "placing an emote", Player::Rich, ChooseEmote},
-    {"CustomizationScreen", "asked to choose first", Player::Rich, TapPlaceFirst},
     {"CustomizationScreen", "with locked celebrations", Player::Calm, List(HomeRunCelebrations)},
     {"CustomizationScreen", "with all trails", Player::Rich, List(BallTrails)},
     {"HomeRunEffectInfoScreen", "active at its banner", Player::Calm, Celebration(""), {}, 1.2},

@@ -7,7 +7,6 @@
 #include "client/rules/economy/EmotesFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/ui/framework/lists/ItemPanel.h"
-#include "client/ui/hub/callouts/CalloutScreen.h"
 #include "engine/assets/Instantiate.h"
 #include "engine/base/Finally.h"
 #include "engine/base/Lists.h"
@@ -31,16 +30,6 @@ std::string TermOf(const std::string& emoteId)
     return gamestate()->Emotes().GetEmote(emoteId).value().TextLoc;
 }
 
-// Only those that are not on the wheel can be put there.
-void ExplainOrder(Ref<EmoteDisplay> slot, const std::vector<std::string>& active)
-{
-    if (std::ranges::all_of(gamestate()->Emotes().GetOwnedEmotes(),
-                            [&](const std::string& id) { return IndexOf(active, id) >= 0; }))
-        return;
-    CalloutScreen::Show(CalloutItemOrientation::TOP_LEFT, slot->GetTransform(), "ChooseEmoteFirst", 0);
-    CalloutScreen::HideOnceRead();
-}
-
 } // namespace
 
 void SelectedEmoteItem::ShowActive(bool doShow)
@@ -56,11 +45,6 @@ void EmoteSelectPanel::Setup()
     PopulateActiveEmotes();
     PopulateOwnedEmotes();
     RefreshSwap();
-}
-
-void EmoteSelectPanel::OnDisable()
-{
-    CalloutScreen::Hide();
 }
 
 void EmoteSelectPanel::RefreshSwap()
@@ -110,7 +94,6 @@ void EmoteSelectPanel::OwnedEmoteButtonPressed(const std::string& emoteId, Selec
 
 void EmoteSelectPanel::ShowSwapPopup(const std::string& emoteId)
 {
-    CalloutScreen::Hide();
     m_emoteToSwapId = emoteId;
     swapEmotePanel->SetActive(true);
     emoteToSwap->Setup(emoteId);
@@ -121,9 +104,7 @@ void EmoteSelectPanel::ShowSwapPopup(const std::string& emoteId)
 Routine EmoteSelectPanel::ActiveEmotePressed(int slot, Ref<EmoteDisplay> display)
 {
     const std::string emoteId = m_emoteToSwapId;
-    if (emoteId.empty())
-        co_return ExplainOrder(display, m_activeEmotes);
-    if (m_isSwappingEmoteAnimation)
+    if (emoteId.empty() || m_isSwappingEmoteAnimation)
         co_return;
     co_await FlyTo(display->Owner()->GetRectTransform());
     // The player can cancel while it flies.

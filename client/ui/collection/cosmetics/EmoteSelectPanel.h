@@ -43,7 +43,6 @@ private:
     void OnOpen() override { Setup(); }
     void OnRefresh() override { RefreshSwap(); }
     void OnEnable() override { StartRoutine(SetViewedNewEmotes()); }
-    void OnDisable() override;
 
     void Setup();
     void RefreshSwap();

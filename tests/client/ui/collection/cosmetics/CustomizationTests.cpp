@@ -97,9 +97,7 @@ TEST(Customization, AnEmoteIsPlacedOnlyWhenChosenAndOnlyOnce)
     std::vector<std::string> wheel = game.State()->Emotes().GetActiveEmotes();
     CustomizationScreen::Show(Emotes);
     game.Tap("#slot0");
-    game.See("First tap an emote");
     game.Tap("Hooray!");
-    game.SeeNo("First tap an emote");
     game.Tap("Cancel");
     game.Tap("#slot1");
     game.Run(1);
