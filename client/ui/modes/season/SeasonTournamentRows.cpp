@@ -41,10 +41,9 @@ namespace {
 
 using Bats = vtDictionary<std::string, int>;
 
-// Makes Cream Sand. A plain shade, or one that the backdrop shines through, would look like a row that is greyed out.
 Color Striped(Color color, int64_t rank)
 {
-    return rank % 2 == 0 ? color : Color{color.r * 0.95f, color.g * 0.9f, color.b * 0.81f, color.a};
+    return rank % 2 == 0 ? color : color * 0.9f;
 }
 
 CurrencyDict CurrencyIn(const std::string& crateId)
