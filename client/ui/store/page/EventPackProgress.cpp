@@ -93,6 +93,8 @@ void EventPackLadder::PlaceMarkers(const EventRewardTierInfo& data)
         marker->Progress = PositionOf(index, tiers);
         marker->GetRectTransform()->SetAnchorMin({marker->Progress, 0.5f});
         marker->GetRectTransform()->SetAnchorMax({marker->Progress, 0.5f});
+        // It is reached anew, with its sound, each time that the ladder shows.
+        marker->SetState(CardPackProgressHandle::State::AHEAD);
         marker->SetPackImage(crates.GetCrateIconAssetId(tier.rewardPack));
         marker->SetScore(tier.purchaseThreshold);
         marker->SetTier(tiers - 1 - index);
