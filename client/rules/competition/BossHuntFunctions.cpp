@@ -187,11 +187,10 @@ std::pair<std::string, int> BossHuntFunctions::GetNextRewardForCurrentBossHunt()
         return {};
 
     const int health = GetCurrentBossHealth(false);
-    // The crate at which the health stands has been earned.
-    const int ahead = std::max(health - 1, 0);
     const BossHunt::BossHuntRewardData* next = &rewards.back();
     for (const auto& reward : rewards)
-        if (reward.BossHealth <= ahead)
+        // The crate at which the health stands has been earned.
+        if (reward.BossHealth < std::max(health, 1))
             next = &reward;
     return {next->RewardCrate, health - next->BossHealth};
 }

@@ -86,8 +86,7 @@ void BossHuntScreenBase::SetupScreen()
     UpdateActiveBatDisplay();
     const bool isBossAlive = Hunt().GetRemainingBossHealth(event.id, IsClanEvent()) > 0;
     m_boostVideoOfferButton->ShowOffer(Hunt().IsVideoBoostAvailable() && isBossAlive, event.key, event.id, event.type);
-    UpdateBoss();
-    ShowWhetherBeaten();
+    RefreshBoss();
     m_eventCostButtonText->SetPrice(MatchCost(), gamestate()->Currency().CanAfford(MatchCost()));
 
     m_isLoading = false;
@@ -95,13 +94,14 @@ void BossHuntScreenBase::SetupScreen()
     m_timer = StartRoutine(UpdateTimer());
 }
 
-void BossHuntScreenBase::ShowWhetherBeaten()
+void BossHuntScreenBase::RefreshBoss()
 {
+    UpdateBoss();
     const bool isBeaten = !m_startButton->Owner()->IsActiveSelf();
     m_beatenSign->SetActive(isBeaten);
     ShowBoss(isBeaten);
     if (isBeaten)
-        m_boostVideoOfferButton->ShowOffer(false, Current().key, Current().id, Current().type);
+        m_boostVideoOfferButton->Owner()->SetActive(false);
 }
 
 std::string BossHuntScreenBase::Difficulty() const

@@ -27,9 +27,7 @@ public:
 protected:
     void SetupScreen() override;
     virtual std::string Difficulty() const;
-    virtual void UpdateBoss() = 0;
-    // After each UpdateBoss.
-    void ShowWhetherBeaten();
+    void RefreshBoss();
     // Its health at least.
     virtual void DescribeBoss(PreMatchData&) const = 0;
 
@@ -38,6 +36,8 @@ protected:
 
 private:
     void OnUpdate() override;
+    // Its bar and the start button, which only a boss that can be hunted has.
+    virtual void UpdateBoss() = 0;
     GameServer::CurrencyDict MatchCost() const;
     void UpdateFeaturedBat();
     void UpdateActiveBatDisplay();

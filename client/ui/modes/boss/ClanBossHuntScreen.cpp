@@ -96,8 +96,7 @@ void ClanBossHuntScreen::OnNewClanBossHuntState(const std::optional<ClubHunt::St
     if (!Owner()->IsActiveInHierarchy())
         return;
     TakeState(state);
-    UpdateBoss();
-    ShowWhetherBeaten();
+    RefreshBoss();
 }
 
 // Without a state of this event, the club has not begun.
