@@ -112,6 +112,7 @@ const Tour kBossHunt{"BossHunt", {
     {"ClanBossHuntRulesPopupScreen", "for a newcomer", Player::Rich, Newcomer(ClanBossHunt)},
     {"ClanBossHuntSelectDifficultyScreen", "the league decides", Player::Rich, Newcomer(ClanBossHunt, {"Join the Hunt"})},
     {"ClanBossHuntScreen", "under way", Player::Rich, Hunter(ClanBossHunt, 15'000)},
+    {"ClanBossHuntScreen", "every boss is beaten", Player::Rich, Hunter(ClanBossHunt, 100'000)},
     {"ClanBossHuntPreviousRewardsScreen", "claimable", Player::Rich, Hunter(ClanBossHunt, 15'000, "#rewardsButton")},
     {"ClanBossHuntTopContributionsScreen", "the club", Player::Rich, Hunter(ClanBossHunt, 1500, "#contributions")},
 }};
