@@ -355,7 +355,7 @@ TEST_F(SeasonTournamentTest, APlayerEntersQualifiesInTheLastMinuteAndTakesTheTit
     EXPECT_FALSE(Season().ShouldFinalizeRound(ServerTime::UtcNow()));
 }
 
-TEST_F(SeasonTournamentTest, APlayerWhoMissesTheCutSeesTheLineAndKeepsTheCrateUnopened)
+TEST_F(SeasonTournamentTest, APlayerWhoMissesTheCutSeesTheLineAndTheBackKeyPassesOverTheReveal)
 {
     EnterSeason(game);
     PlaySeasonMatches(game, 0, 3);
