@@ -14,7 +14,7 @@ namespace engine {
 class Component : public Object {
 public:
     const std::string& Name() const override { return m_owner->Name(); }
-    bool IsBeingDestroyed() const override { return IsMarked() || m_owner->IsBeingDestroyed(); }
+    bool IsBeingDestroyed() const override { return m_closed || IsMarked() || m_owner->IsBeingDestroyed(); }
 
     // None of these can be used in a constructor: the component has no object yet.
     Ref<SceneObject> Owner() const { return m_owner; }

@@ -37,7 +37,7 @@ void LifeCycle::Settle(std::span<const Ref<Component>> components)
 {
     // Moving an object out of a dying tree does not save those of its components that were told their end.
     for (const Ref<Component>& component : components)
-        if (component && component->m_closed && !component->IsBeingDestroyed())
+        if (component && component->m_closed && !component->m_owner->IsBeingDestroyed())
             component->Destroy();
 
     for (const Ref<Component>& reference : components) {
@@ -60,7 +60,7 @@ void LifeCycle::EnableOrDisable(Component& component)
 {
     if (!component.IsActiveAndEnabled())
         return Disable(component);
-    if (component.IsRunning() || component.IsBeingDestroyed() || component.m_closed)
+    if (component.IsRunning() || component.IsBeingDestroyed())
         return;
 
     component.m_runningIndex = m_running.size();
