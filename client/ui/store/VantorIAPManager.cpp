@@ -112,13 +112,9 @@ std::optional<std::string> IAPManager::GetProductPrice(const ProductID& productI
 
 void IAPManager::InitiatePurchase(const ProductID& productID, const Completion& onPurchaseComplete)
 {
-    if (m_openPurchase || m_isVerifying) {
-        LogFailure(productID, FailureReason::ExistingPurchasePending);
-        Engine::Post([onPurchaseComplete] { onPurchaseComplete(false, {}); });
-        return;
-    }
-    if (!Initialized()) {
-        LogFailure(productID, FailureReason::PurchasingUnavailable);
+    const bool isBusy = m_openPurchase || m_isVerifying;
+    if (isBusy || !Initialized()) {
+        LogFailure(productID, isBusy ? FailureReason::ExistingPurchasePending : FailureReason::PurchasingUnavailable);
         StartRoutine(CompletePurchase({productID, onPurchaseComplete}, false, {}));
         return;
     }

@@ -56,7 +56,7 @@ public:
     bool HasProduct(const ProductID&) const;
     std::optional<std::string> GetProductPrice(const ProductID&) const;
 
-    // The answer comes in a later frame. While a purchase is open another is refused, and only its own caller is told.
+    // The answer comes in a later frame. While a purchase is open another is refused, which leaves the open one alone.
     void InitiatePurchase(const ProductID&, const Completion& onPurchaseComplete = {});
     bool PurchaseStarted() const { return m_openPurchase.has_value(); }
     void Restore();

@@ -30,6 +30,7 @@ struct PurchaseWrapper : Test, SessionStage {
         manager->AddListener(ear->Owner());
         manager->OnShowLoading = [this](const std::string& signal) { story.push_back("show " + signal); };
         manager->OnCloseLoading = [this](const std::string& signal) { story.push_back("close " + signal); };
+        manager->OnPurchaseFailure = [this](const auto& product) { story.push_back("failed " + product.ToString()); };
         manager->Initialize(JSONNode::ParseJSON(kCatalog), false);
         Frame();
     }
@@ -60,9 +61,9 @@ TEST_F(PurchaseWrapper, ASecondPurchaseIsRefusedAndLeavesTheFirstAlone)
     Frame();
     EXPECT_EQ(Clock::TimeScale(), 0);
     Frame(8);
-    EXPECT_THAT(story, ElementsAre("show Purchase: gems_100", "gems_250 False 0", "close Purchase: gems_100",
-                                   "gems_100 True 200"));
-    EXPECT_THAT(ear->heard, ElementsAre(true));
+    EXPECT_THAT(story, ElementsAre("show Purchase: gems_100", "gems_250 False 0", "failed gems_250",
+                                   "close Purchase: gems_100", "gems_100 True 200"));
+    EXPECT_THAT(ear->heard, ElementsAre(false, true));
     EXPECT_EQ(Clock::TimeScale(), 0.5f);
     EXPECT_EQ(store.OpenTransactions(), 0u);
     EXPECT_THAT(TakeErrors(), ElementsAre("Purchase failed: gems_250 ExistingPurchasePending"));
@@ -108,7 +109,7 @@ TEST_F(PurchaseWrapper, SellsNothingForAMinuteOffline)
     manager->SimulateOffline();
     Buy("gems_100");
     Stage::Run(61);
-    EXPECT_THAT(story, ElementsAre("gems_100 False 0"));
+    EXPECT_THAT(story, ElementsAre("gems_100 False 0", "failed gems_100"));
     EXPECT_THAT(TakeErrors(), ElementsAre("Purchase failed: gems_100 PurchasingUnavailable"));
     EXPECT_TRUE(manager->Initialized());
 }
