@@ -28,12 +28,12 @@ void SpecialOfferPurchasePopupScreen::Show(const std::string& offerId, int index
 
 void SpecialOfferPurchasePopupScreen::SetupScreen()
 {
-    m_opening.Stop();
-    m_opening = StartRoutine(DelayedOpen());
-    gamestate()->ExecuteCommand(CommandApi::Store::DisplaySalesOffer{.offerKey = m_offerId});
     // An offer may run out under the loading screen of its own purchase, and both want to close it.
     m_specialOfferDialog->SetupScreen(gamestate(), m_offerId, m_offerIndex, true, {this, [] { CloseIfOpen(); }},
                                       m_onSuccessCallback);
+    gamestate()->ExecuteCommand(CommandApi::Store::DisplaySalesOffer{.offerKey = m_offerId});
+    m_opening.Stop();
+    m_opening = StartRoutine(DelayedOpen());
 }
 
 Routine SpecialOfferPurchasePopupScreen::DelayedOpen()
