@@ -99,7 +99,9 @@ void CurrencyHeaderWidget::OnBalanceChanged(const std::string& userId, const Cur
 
 void CurrencyHeaderWidget::Initialize(std::optional<CurrencyType> overrideCurrencyType)
 {
-    m_currencyType = overrideCurrencyType.value_or(m_currencyType);
+    const CurrencyType former = std::exchange(m_currencyType, overrideCurrencyType.value_or(m_currencyType));
+    // What was being counted up is of the former one.
+    m_isDoingPresentation &= m_currencyType == former;
     if (!Registry::Initialized)
         return;
     if (const Ref<UIVisualTuning> visuals = Tuning::uiVisual(); visuals && visuals->currency.HasCurrency(CurrencyKey()))
@@ -167,25 +169,18 @@ Sequence CurrencyHeaderWidget::StartPresentCurrencyChange(int64_t change, std::o
 
     const Vector3 start = startPosition.value_or(WithZ(Screen::Size() / 2));
     const int64_t copies = std::min(change, kMostFlyingIcons);
-    enum class State { Waiting, Flying, Over };
-    const auto state = std::make_shared<State>(State::Waiting);
-    const auto begin = [=, this] {
-        *state = State::Flying;
-        ++m_flights;
-        m_flyingCurrency = m_currencyType;
+    const auto begin = [this, start] {
         PlayExplosion(start);
         PlayRewardAudioEvent();
     };
-    const auto arrive = [this, share = static_cast<double>(change) / static_cast<double>(copies)] {
-        if (m_isDoingPresentation)
+    const auto arrive = [=, this, type = m_currencyType, share = static_cast<double>(change) / copies] {
+        if (m_isDoingPresentation && m_currencyType == type)
             IncrementCurrency(share);
     };
-    // A flight that has arrived is killed only with the caller's sequence, when the next gain may be on its way.
-    const auto end = [=, this] {
-        const State reached = std::exchange(*state, State::Over);
-        if (reached == State::Flying)
-            --m_flights;
-        if (reached != State::Over && m_flights == 0)
+    // Its last icon arrives, or it is killed, which may also come after that.
+    ++m_gainsInFlight;
+    const auto end = [this, isOver = std::make_shared<bool>()] {
+        if (!std::exchange(*isOver, true) && --m_gainsInFlight == 0)
             EndFlyIn();
     };
     // The copies fly on the canvas, because the counter bounces.
@@ -216,10 +211,9 @@ void CurrencyHeaderWidget::HoldBack(int64_t change)
 {
     if (change <= 0)
         return;
-    // What is told of late may be spent already, and an earlier gain may still be in the air.
+    // What is told of late may be spent already, and an earlier gain may still be counted up.
     const int64_t rest = std::max<int64_t>(Balance() - change, 0);
-    const bool isSecond = m_flights > 0 && m_flyingCurrency == m_currencyType;
-    BeginPresentation(isSecond ? std::min(rest, m_lastCurrencySet) : rest);
+    BeginPresentation(m_isDoingPresentation ? std::min(rest, m_lastCurrencySet) : rest);
 }
 
 bool CurrencyHeaderWidget::IsPresentingGain() const
@@ -251,8 +245,6 @@ void CurrencyHeaderWidget::PlayRewardAudioEvent() const
 // The balance is read again, because it may have changed while the icons flew.
 void CurrencyHeaderWidget::EndFlyIn()
 {
-    if (!m_isDoingPresentation || m_hiding.IsRunning())
-        return;
     if (Registry::Initialized)
         SetCurrency(Balance());
     EndPresentation();

@@ -82,9 +82,8 @@ private:
     double m_currencyAmount = 0;
     double m_maxCurrencyAmount = 0;
     bool m_isDoingPresentation = false;
-    // Gains whose icons are in the air, and their currency.
-    int m_flights = 0;
-    GameServer::CurrencyType m_flyingCurrency = GameServer::CurrencyType::Regular;
+    // The last one to end also ends the presentation.
+    int m_gainsInFlight = 0;
     RoutineHandle m_hiding;
 
     BOOST_DESCRIBE_CLASS(CurrencyHeaderWidget, (Component), (), (),

@@ -176,6 +176,12 @@ struct Header : Test {
         return HeaderPanelWidget::PresentCurrencyChange({.currency = gain}, kMiddle, forceShow);
     }
 
+    void Claim(const CurrencyDict& gain)
+    {
+        Grant(gain);
+        GameServerManager::ProcessRewards(game.State(), GameServer::GrantedRewards{.currency = gain}, {});
+    }
+
     GameStage game{Player::Calm};
     const Ref<HeaderPanelWidget> header = HeaderPanelWidget::Instance();
     const Ref<CurrencyHeaderWidget> coins = HeaderPanelWidget::GetCoinsWidget();
@@ -204,21 +210,18 @@ TEST_F(Header, CountersFollowTheBalanceAndCountAGainUpAsItFliesIn)
 
 TEST_F(Header, AClaimedCurrencyWithoutACrateFliesIn)
 {
-    Grant({{"Regular", 40}});
-    GameServerManager::ProcessRewards(game.State(), GameServer::GrantedRewards{.currency = {{"Regular", 40}}}, {});
+    Claim({{"Regular", 40}});
     ASSERT_TRUE(game.RunUntil([&] { return Shown(coins) == coinsAtFirst; }, 0.1));
     EXPECT_TRUE(game.RunUntil([&] { return Shown(coins) == coinsAtFirst + 40; }, 2));
 }
 
-TEST_F(Header, ASecondGainNeverMakesTheCounterJumpHoweverSoonItFollows)
+TEST_F(Header, GainsThatOverlapNeverMakeTheCounterJump)
 {
-    for (const double pause : {0.2, 0.6, 2.0}) {
+    for (const double pause : {0.0, 0.2, 0.6, 2.0}) {
         int64_t shown = Shown(coins);
         int64_t widestStep = 0;
-        for (const double seconds : {pause, 3.0}) {
-            Grant({{"Regular", 40}});
-            GameServerManager::ProcessRewards(game.State(), GameServer::GrantedRewards{.currency = {{"Regular", 40}}},
-                                              {});
+        for (const double seconds : {pause, pause, 3.0}) {
+            Claim({{"Regular", 40}});
             for (int frame = 0; frame < seconds * 60; ++frame) {
                 game.Frame();
                 widestStep = std::max(widestStep, std::abs(Shown(coins) - std::exchange(shown, Shown(coins))));
@@ -227,6 +230,20 @@ TEST_F(Header, ASecondGainNeverMakesTheCounterJumpHoweverSoonItFollows)
         EXPECT_LT(widestStep, 20) << pause;
         EXPECT_EQ(shown, Balance("Regular"));
     }
+}
+
+TEST_F(Header, ATokenIsNotCountedIntoTheOtherThatTakesItsSlot)
+{
+    const Ref<CurrencyHeaderWidget> slot = HeaderPanelWidget::GetCurrencyWidget(CurrencyType::Energy);
+    const int64_t premiums = Balance("PremiumToken");
+    Claim({{"EventToken", 20}});
+    game.Run(0.5);
+    Claim({{"PremiumToken", 1}});
+    for (int frame = 0; frame < 60; ++frame) {
+        game.Frame();
+        EXPECT_THAT(Shown(slot), AllOf(Ge(premiums), Le(premiums + 1)));
+    }
+    EXPECT_EQ(Shown(slot), premiums + 1);
 }
 
 TEST_F(Header, AGainThatIsSpentAlreadyCountsUpFromNothing)
