@@ -563,7 +563,7 @@ TEST(StoreCurrencies, GemsAndCoinsArriveAsShown)
     game.Run(3);
     EXPECT_EQ(Balance("Premium"), gems + 120);
     EXPECT_EQ(Balance("Regular"), coins + 10'000);
-    EXPECT_TRUE(game.CanTap("80")) << "the list stays where it was";
+    EXPECT_EQ(game.Showing<engine::ScrollView>()->NormalizedPosition().y, 1) << "it begins anew";
 }
 
 TEST(StoreCurrencies, AnOfferwallMayFailWhileAnAnswerClosesTheStore)
