@@ -123,6 +123,7 @@ TEST(MatchResults, SayWhyNoCrateCame)
         Results::Show(match);
         game.SeeTheEnd();
         EXPECT_TRUE(game.Sees(message)) << message;
+        EXPECT_EQ(!!Scenes::FindObject("crateWell/icon"), match.score > match.opponentScore);
     }
 }
 
