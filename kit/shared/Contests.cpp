@@ -72,10 +72,19 @@ Edit JoinRun(Game& game, Contest contest, Text runId)
 
 std::vector<ContestRun> JoinedRuns(const Game& game, Contest contest)
 {
+    const Cycle first = CycleNumber(RotationOf(game, contest), 0);
     std::vector<ContestRun> runs;
-    for (const std::string& id : RunsOf(game, contest).Keys())
-        if (const auto run = LatestRun(game, contest, ParseInt(id.substr(id.rfind('_') + 1))); run && run->id == id)
-            runs.push_back(*run);
+    for (const std::string& id : RunsOf(game, contest).Keys()) {
+        // Not looked up in the schedule: a run that a new one lacks is still to be paid.
+        const size_t split = id.rfind('_');
+        const int64_t start = ParseInt(id.substr(split + 1));
+        runs.push_back({{.key = id.substr(0, split),
+                         .start = start,
+                         .end = start + first.end - first.start,
+                         .entryResetDuration = first.entryResetDuration},
+                        id});
+    }
+    std::ranges::sort(runs, {}, &ContestRun::start);
     return runs;
 }
 

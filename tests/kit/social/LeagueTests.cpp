@@ -162,6 +162,23 @@ TEST(Leagues, TheRacePaysAShareOfThePot)
     }
 }
 
+TEST(Leagues, ARaceIsStillPaidOnceTheCalendarHasChanged)
+{
+    Kit kit(WithRivalsUpTo("Race", 1, R"({"metagames": {"Settings": {"MinGP": 0}}})"_json));
+    PlayLeagueMatch(kit, true);
+
+    const std::filesystem::path file = kit.folder / "tuning/metagames.json";
+    json::value calendar = json::parse(ReadFile(file));
+    calendar.at_pointer("/Schedule/Schedules/default/Start") = kStartTime - 2 * kDay;
+    WriteFile(file, json::serialize(calendar));
+    kit.Relaunch();
+    PlayLeagueMatch(kit, true);
+
+    kit.Wait(5 * kDay);
+    kit.Relaunch();
+    EXPECT_THAT(Unread(kit, "MetagameLeaderboardReward"), SizeIs(2));
+}
+
 TEST(Leagues, EveryTeamOnABoardHasAProfileThatAgreesWithItsRow)
 {
     Kit kit;
