@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <random>
 #include <utility>
 
 namespace kit {
@@ -83,6 +84,7 @@ void LiveService::Initialize(Text address, int64_t port, bool isSecure)
     m_address = address;
     m_port = port;
     m_isPaced = std::getenv(kPacedVariable) != nullptr;
+    m_gameId = std::random_device()();
     m_state = State::Disconnected;
     m_notices.push_back({"Initialize_Vireo_Created"});
 }
@@ -104,7 +106,11 @@ void LiveService::Connect(Text teamId)
     m_state = State::Connected;
     DisconnectOnError([&] {
         m_connection.emplace(m_address, m_port);
-        m_connection->Send({{"Type", "Hello"}, {"Version", kProtocolVersion}, {"Team", teamId}, {"Paced", m_isPaced}});
+        m_connection->Send({{"Type", "Hello"},
+                            {"Version", kProtocolVersion},
+                            {"Team", teamId},
+                            {"Game", m_gameId},
+                            {"Paced", m_isPaced}});
     });
 }
 

@@ -44,6 +44,8 @@ private:
     std::string m_address;
     int64_t m_port = 0;
     bool m_isPaced = false;
+    // By which the service knows a game that is back before its old line is known to be dead.
+    int64_t m_gameId = 0;
     std::optional<ServiceConnection> m_connection;
     std::vector<Notice> m_notices;
     std::string m_opponentId;

@@ -143,6 +143,13 @@ void MatchService::Greet(Player& player, const Json& request)
         throw FormatError("The game is of another version.");
     player.isPaced = request.At("Paced").AsBool();
     player.teamId = NameIn(request, "Team");
+    if (const Json* game = request.Find("Game")) {
+        // A game that is back after its line broke, of which the service may not have heard: it would meet itself.
+        for (Player& other : m_players)
+            if (other.gameId == game->AsInteger())
+                other.connection.Close();
+        player.gameId = game->AsInteger();
+    }
     Tell(player.connection, "Welcome");
 }
 

@@ -13,7 +13,7 @@ namespace platform {
 //
 // A game's kit speaks to it over TCP, one JSON object to a line, each with its "Type":
 //
-//   Hello {Version, Team, Paced}               Welcome
+//   Hello {Version, Team, Game, Paced}         Welcome
 //   Matchmake {MatchType, World, PlayerData,   Matchmake {Success, AdjustedScore}; then Prematch {MatchID, StreamID,
 //     TeamInfo}                                ClientID, Seed, OppTeamID, OppClientData, OppTeamInfo}, Matched {Port},
 //                                              MatchEnd
@@ -67,6 +67,8 @@ private:
         int64_t frames = 0;
         // Empty until it has said hello.
         std::string teamId;
+        // Each game draws its own, while two may play with copies of one team.
+        std::optional<int64_t> gameId;
         bool isPaced = false;
         bool waitsForGo = false;
         std::optional<Search> search;

@@ -150,6 +150,21 @@ TEST_F(MatchServiceTest, PairsTwoWhoWaitForTheSameWorld)
     EXPECT_NE(ann.Key(), firstKey);
 }
 
+TEST_F(MatchServiceTest, AGameWhoseLineBrokeAndIsBackMeetsItsFriendAndNotItself)
+{
+    Guest lost{"ann", LineConnection::To(service.Address())}, back{"ann", LineConnection::To(service.Address())};
+    for (Guest* line : {&lost, &back}) {
+        line->Say(R"({"Type": "Hello", "Version": 1, "Team": "ann", "Game": 7, "Paced": false})");
+        line->Search();
+        Pass();
+        EXPECT_THAT(line->Hear(), ElementsAre("Welcome", "Matchmake"));
+    }
+    Guest bob = Arrive("bob");
+    bob.Search();
+    Pass();
+    EXPECT_THAT(back.Hear(), ElementsAre("Prematch", "Matched"));
+}
+
 TEST_F(MatchServiceTest, RelaysOnlyBetweenTheTwoWhoHoldTheKey)
 {
     Guest ann = Arrive("ann"), bob = Arrive("bob"), cat = Arrive("cat"), dan = Arrive("dan");
