@@ -22,8 +22,7 @@ TEST_F(Races, ARaceOpensWithGamesPlayedAndCountsHomeRunsByStrength)
 {
     EXPECT_EQ(races.GetActiveMetagame(), "");
     EXPECT_FALSE(races.GetTierChallengeProgress("unknown"));
-    while (races.GetActiveMetagame().empty())
-        WinMatch();
+    PlayUntilAllIsOpen();
     EXPECT_TRUE(races.IsMetagameActive(kRace));
     EXPECT_FALSE(races.IsMetagameActive(" "));
     EXPECT_EQ(races.GetActiveStartTime(), ServerTime::UtcNow() - TimeSpan::FromDays(0.5));
