@@ -2,17 +2,32 @@
 
 #include "platform/wire/Sockets.h"
 
+#include <sched.h>
 #include <unistd.h>
 
 namespace platform {
 
-// Returns when what was sent before has arrived. That is usually at once, but a busy system may put deliveries off.
+// A busy system may put deliveries off. Those that were sent on one processor then still come in order, but what is
+// sent on another overtakes them.
+inline void StayOnThisProcessor()
+{
+    cpu_set_t own;
+    CPU_ZERO(&own);
+    CPU_SET(sched_getcpu(), &own);
+    sched_setaffinity(0, sizeof own, &own);
+}
+
+// Returns when what this process has sent before has arrived. That is usually at once.
 inline void AwaitLoopback()
 {
-    static UdpSocket socket = UdpSocket::BoundTo(SocketAddress::Loopback());
+    static UdpSocket socket = (StayOnThisProcessor(), UdpSocket::BoundTo(SocketAddress::Loopback()));
     socket.SendTo(socket.LocalAddress(), engine::Bytes(1));
-    WaitForArrivals(std::array{socket.Descriptor()}, engine::TimeSpan::FromSeconds(10));
-    socket.Receive();
+    // A stray does not count: the socket's port may have been another test's a moment ago.
+    std::optional<UdpSocket::Arrival> arrival;
+    do {
+        WaitForArrivals(std::array{socket.Descriptor()}, engine::TimeSpan::FromSeconds(10));
+        arrival = socket.Receive();
+    } while (arrival && arrival->sender != socket.LocalAddress());
 }
 
 // For a server that comes and goes. A port that the system picked could go to anyone meanwhile, even to the client
