@@ -72,16 +72,16 @@ Edit JoinRun(Game& game, Contest contest, Text runId)
 
 std::vector<ContestRun> JoinedRuns(const Game& game, Contest contest)
 {
-    const Cycle first = CycleNumber(RotationOf(game, contest), 0);
+    const Node rotation = ActiveItem(RotationOf(game, contest));
     std::vector<ContestRun> runs;
     for (const std::string& id : RunsOf(game, contest).Keys()) {
-        // Not looked up in the schedule: a run that a new one lacks is still to be paid.
+        // Not looked up in the schedule: a run that a new one lacks is still to be paid, even if no other follows.
         const size_t split = id.rfind('_');
         const int64_t start = ParseInt(id.substr(split + 1));
         runs.push_back({{.key = id.substr(0, split),
                          .start = start,
-                         .end = start + first.end - first.start,
-                         .entryResetDuration = first.entryResetDuration},
+                         .end = start + rotation["Duration"].Int(),
+                         .entryResetDuration = rotation["EntryResetDuration"].Int(0)},
                         id});
     }
     std::ranges::sort(runs, {}, &ContestRun::start);

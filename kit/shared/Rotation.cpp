@@ -3,14 +3,11 @@
 #include "kit/core/Errors.h"
 
 namespace kit {
-namespace {
 
 Node ActiveItem(const Node& schedule)
 {
     return schedule["Schedules"][schedule["ActiveSchedule"].Text()];
 }
-
-} // namespace
 
 Cycle CycleNumber(const Node& schedule, int64_t index)
 {

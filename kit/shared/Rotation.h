@@ -19,6 +19,7 @@ struct Cycle {
 };
 
 // The schedule is a block with "ActiveSchedule" and "Schedules". The client works the same cycles out by itself.
+Node ActiveItem(const Node& schedule);
 Cycle CycleNumber(const Node& schedule, int64_t index);
 // The first one for a time before it. None once a schedule that does not repeat is over.
 std::optional<Cycle> CycleAt(const Node& schedule, int64_t time);

@@ -174,6 +174,10 @@ TEST(Leagues, ARaceIsStillPaidOnceTheCalendarHasChanged)
     kit.Relaunch();
     PlayLeagueMatch(kit, true);
 
+    // Then there are no more races.
+    calendar.at_pointer("/Settings/Enabled") = false;
+    calendar.at_pointer("/Schedule/Schedules/default/Order") = json::array();
+    WriteFile(file, json::serialize(calendar));
     kit.Wait(5 * kDay);
     kit.Relaunch();
     EXPECT_THAT(Unread(kit, "MetagameLeaderboardReward"), SizeIs(2));
