@@ -1,7 +1,6 @@
 #include "client/cheats/pages/CheatBase.h"
 #include "client/rules/core/commands/CalloutStateCommands.h"
 #include "client/rules/core/commands/DebugCommands.h"
-#include "client/ui/hub/callouts/AreaBlockingScreen.h"
 
 using namespace GameServer::CommandApi;
 
@@ -103,7 +102,6 @@ std::vector<CheatEntry> FTUECheats::Entries()
         {"SkipPennantRaceRewardsFTUE", Executes(CalloutState::PennantRaceRewardsFTUE{})},
         {"SkipBoostFTUE", Executes(CalloutState::BoostFTUE{})},
         {"SkipBigSwingRaceFTUE", Executes(CalloutState::VisitedBigSwingRaceScreen{})},
-        {"StartGuidedWalk", [] { AreaBlockingScreen::Instance()->Begin(0); }},
     };
 }
 
