@@ -42,7 +42,8 @@ void GetAGift(GameStage& game)
 
 void GetNews(GameStage& game)
 {
-    Inbox::Send(game, "Global", "NEWS_WELCOME", R"({"Rewards": {"currency": {"Premium": 5}}})");
+    Inbox::Send(game, "Global", "NEWS_WELCOME",
+                R"({"Rewards": {"currency": {"Premium": 5}}, "ConfirmButton": "MESSAGE_REWARD_CLAIM"})");
     Inbox::Send(game, "Global", "NEWS_CLUBS");
     Inbox::Send(game, "Global", "NEWS_COMMUNITY");
 }

@@ -104,14 +104,12 @@ void GlobalMsgContentWidget::OnViewDetailsButtonClick()
     // What was claimed or confirmed before leaves the button nothing to do but to follow a link.
     const std::string& url = parameters.URL_ANDROID;
     const bool hasAction = !url.empty() || (keepUnread && !IsRead(message));
-    const bool offersPrize = parameters.ConfirmButton.empty() && HasRewards(message) && !IsRead(message);
-    const std::string buttonTerm = offersPrize ? "MESSAGE_REWARD_CLAIM" : parameters.ConfirmButton;
     const auto openLink = [url] {
         if (!url.empty())
             Application::OpenAddress(url);
     };
     MessageDisplayPopup::DisplayMessage(message, Translated(message.Payload.Title), Translated(message.Payload.Body),
-                                        hasAction, openLink, Translated(buttonTerm));
+                                        hasAction, openLink, Translated(parameters.ConfirmButton));
 }
 
 void GlobalMessageWidget::DisplayMessage(const std::string& title, const std::string& text, bool showDetail,

@@ -174,7 +174,8 @@ TEST(News, ARewardComesOnceAndItsMessageThenOffersNothingMore)
 {
     GameStage game(Player::Calm);
     const int64_t gems = Gems();
-    Inbox::Send(game, "Global", "INBOX_EVENT_RESULT", kSevenGems);
+    Inbox::Send(game, "Global", "INBOX_EVENT_RESULT",
+                R"({"ConfirmButton": "MESSAGE_REWARD_CLAIM", "Rewards": {"currency": {"Premium": 7}}})");
     game.Tap("#socialButton");
     game.Tap("Open");
     EXPECT_EQ(Gems(), gems);
