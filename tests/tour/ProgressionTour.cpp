@@ -71,6 +71,7 @@ void ClaimAndLeave(GameStage& game)
 
 // clang-format off
 const Tour kPass{"Progression", {
+    {"SeasonPassScreen", "locked", Player::Calm, [](GameStage& game) { game.Tap("#seasonPassWidget"); }},
     {"SeasonPassScreen", "without the pass", Player::Calm, Track(24)},
     {"SeasonPassScreen", "with the pass", Player::Rich, Track(24)},
     {"SeasonPassScreen", "complete", Player::Rich, Track(300)},

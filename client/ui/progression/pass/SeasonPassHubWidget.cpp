@@ -52,13 +52,12 @@ void SeasonPassHubWidget::Setup()
     if (!isShown)
         return;
 
-    const int matchesRequired = pass.GetMatchesRequiredForSeasonPassScreen();
-    ShowLock(matchesRequired);
+    ShowLock(pass.GetMatchesRequiredForSeasonPassScreen());
     const auto progress = pass.GetProgress();
-    const bool isOpen = matchesRequired < 1 && progress && !progress->FreeRewards.empty();
-    GetComponent<Button>()->SetInteractable(isOpen);
-    m_progressSlider->Owner()->SetActive(isOpen);
-    if (!isOpen)
+    const bool hasTiers = progress && !progress->FreeRewards.empty();
+    GetComponent<Button>()->SetInteractable(hasTiers);
+    m_progressSlider->Owner()->SetActive(hasTiers);
+    if (!hasTiers)
         return m_availableRewardsPip->Setup(0);
 
     if (progress->NextTarget < 0) {

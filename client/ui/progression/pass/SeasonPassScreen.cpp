@@ -251,11 +251,13 @@ void SeasonPassScreen::SetupSeasonProgress(bool newOpen)
     const SeasonPassFunctions::ProgressData progress = Progress();
     // Those that are still to be counted up would fill the bar, only to be taken out again.
     m_seasonPassProgress->SetCurrentCurrency(progress.Current - (s_queuedRewards ? TicketsAmong(*s_queuedRewards) : 0));
+    // Before the pass opens, its track is only to be looked at.
+    const bool canSkip = gamestate()->SeasonPass().GetMatchesRequiredForSeasonPassScreen() < 1;
     m_panelItems->PopulateCount(static_cast<int>(progress.FreeRewards.size()), [&](int index, Ref<SceneObject> item) {
         const Ref<SeasonPassRowWidget> row = item->GetComponent<SeasonPassRowWidget>();
         const auto& free = progress.FreeRewards[index];
         const auto& premium = progress.PremiumRewards.at(index);
-        row->Setup(gamestate(), free, premium, index, index == progress.CurrentLevel && index != 0);
+        row->Setup(gamestate(), free, premium, index, canSkip && index == progress.CurrentLevel && index != 0);
         row->free->onClaimed = {
             this, [this, row, index, tickets = free.Tickets] { ClaimTier(Track::Free, tickets, *row->free, index); }};
         row->premium->onClaimed = {this, [this, row, index, tickets = premium.Tickets] {

@@ -25,13 +25,16 @@ void OpenTrackWith(GameStage& game, int tickets)
     game.Run(1);
 }
 
-TEST(SeasonPass, IsLockedOnTheHubUntilEnoughGamesArePlayed)
+TEST(SeasonPass, CanOnlyBeLookedAtUntilEnoughGamesArePlayed)
 {
     GameStage game(Player::Calm);
     game.See("Games to go: 2");
-    EXPECT_FALSE(game.CanTap("#seasonPassWidget"));
+    game.Tap("#seasonPassWidget");
+    game.See("With the Pass");
+    for (const char* label : {"Claim", "Skip", "Get the Pass"})
+        EXPECT_FALSE(game.Sees(label)) << label;
     SeasonPassScreen::OpenSeasonPassPurchaseScreen(nullptr);
-    EXPECT_EQ(TopScreen(), "HubScreen");
+    EXPECT_EQ(TopScreen(), "SeasonPassScreen");
 }
 
 TEST(SeasonPass, EachRewardOfBothTracksComesOnceAndTheBadgesCountDown)
