@@ -49,6 +49,8 @@ protected:
     void OnClose() override;
 
     void QueueAction(const Callback<>&, bool externalFunction);
+    // Sets the bars, and runs the queue in the next frame.
+    void Arrive();
 
 private:
     struct QueuedAction {
@@ -57,7 +59,6 @@ private:
     };
 
     void TellWidgets(void (GameMenuWidget::*step)()) const;
-    void Arrive();
     void PendingActions();
 
     std::vector<Ref<GameMenuWidget>> m_childWidgets;

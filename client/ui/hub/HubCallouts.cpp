@@ -21,12 +21,19 @@ namespace {
 
 constexpr float kBubbleDelay = 0.5f;
 
-// A tap beside the frame sends both away, so that the hub never holds a player who wants something else.
+// A tap beside the frame sends the coach away, so that the hub never holds a player who wants something else, and
+// brings the popups that he held back. Or whoever never listens to him would never see them.
+void Frame(Ref<RectTransform> target, const CalloutScreen::HighlightOptions& options = CalloutScreen::kTapToDismiss)
+{
+    CalloutScreen::ShowHighlight(target, 0, options);
+    CalloutScreen::Instance()->OnCalloutTapped = {HubScreen::Instance().Get(), &HubScreen::ShowPopups};
+}
+
 void Lead(CalloutItemOrientation side, const std::string& textKey, Ref<RectTransform> target)
 {
     if (!textKey.empty())
         CalloutScreen::ShowMascot(side, textKey, 0, true);
-    CalloutScreen::ShowHighlight(target, 0, CalloutScreen::kTapToDismiss);
+    Frame(target);
 }
 
 // By the tap that is being answered.
@@ -50,7 +57,7 @@ void LeadToNameChange()
             return team->OnClickPlayerName();
         }
         CalloutScreen::ShowTapToContinue(false, false);
-        CalloutScreen::ShowHighlight(name, 0, CalloutScreen::HighlightOptions({}, {1.1f, 1.2f}, true, false));
+        Frame(name, {{}, {1.1f, 1.2f}, true, false});
     };
 }
 

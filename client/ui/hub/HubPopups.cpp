@@ -227,8 +227,16 @@ void HubScreen::Queue(std::function<void()> entry)
     QueueAction(run, false);
 }
 
+void HubScreen::ShowPopups()
+{
+    QueuePopups();
+    Arrive();
+}
+
 void HubScreen::QueuePopups()
 {
+    if (m_debugSkipPopups)
+        return;
     const DateTime now = ServerTime::UtcNow();
     Queue(ShowDailyLogin);
     Queue(ShowSeasonPassStarted);

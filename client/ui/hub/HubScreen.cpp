@@ -246,7 +246,7 @@ void HubScreen::SetupScreen()
         });
     else
         m_bigSwingRaceWidget->Owner()->SetActive(false);
-    if (!m_debugSkipPopups && !m_blockingCallout)
+    if (!m_blockingCallout)
         QueuePopups();
 }
 

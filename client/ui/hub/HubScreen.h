@@ -35,6 +35,8 @@ public:
     void StartPegball(bool showNoGamesPopup);
     void PurchaseAdPass();
 
+    // What a lesson of the coach has held back.
+    void ShowPopups();
     // Hands out the first of what waits to be claimed. Its end brings the next.
     void PendingRewardsCheck(bool checkForSupportIfFail);
 

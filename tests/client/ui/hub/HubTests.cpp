@@ -183,7 +183,7 @@ TEST(Hub, AMatchThatWasLeftIsLostThoughAHintHoldsThePopupsBack)
     game.See("Every great team needs a name");
 }
 
-TEST(Hub, WhatWaitsFollowsTheLessons)
+TEST(Hub, WhatWaitsFollowsTheLessonsAlsoForWhoeverSendsTheCoachAway)
 {
     GameStage game(Player::New);
     game.AnswerFirstQuestions();
@@ -191,12 +191,14 @@ TEST(Hub, WhatWaitsFollowsTheLessons)
     RulesStage::WinMatch();
     game.Wait(TimeSpan::FromDays(7));
     game.Restart();
-    for (const char* lesson : {"The crowd wants more!", "Every great team needs a name"}) {
-        game.See(lesson);
-        StoreScreen::Show();
-        game.Run(1);
-        game.PressBack();
-    }
+    game.See("The crowd wants more!");
+    StoreScreen::Show();
+    game.Run(1);
+    game.PressBack();
+    game.See("Every great team needs a name");
+    game.Tap("#shades");
+    game.SeeNo("Every great team needs a name");
+    game.Tap("#shades");
     game.See("First Week");
 }
 
