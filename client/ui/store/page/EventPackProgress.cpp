@@ -109,8 +109,12 @@ void EventPackLadder::ShowCount(float count)
     m_purchasedCountText->SetText(Format(Localization::Get("PACKS_OPEN_COUNTER"), RoundTowardZero(count)));
     m_scoreSlider->SetProgress(BarValueAt(m_thresholds, count));
     m_currentTier = TierAt(m_thresholds, count);
-    for (int tier = 0; tier < std::ssize(m_packs); ++tier)
-        m_packs[tier]->SetState(tier < m_currentTier ? PAST : tier == m_currentTier ? CURRENT : AHEAD);
+    for (int tier = 0; tier < std::ssize(m_packs); ++tier) {
+        m_packs[tier]->SetState(tier > m_currentTier ? AHEAD : CURRENT);
+        // One that is past was reached too, and so is heard with the others.
+        if (tier < m_currentTier)
+            m_packs[tier]->SetState(PAST);
+    }
 }
 
 void EventPackProgressPopupScreen::Show(bool isPresentation)

@@ -227,13 +227,15 @@ TEST(StorePacks, EventPacksGetBetterWithTheFifthAndBeginAnewWhenTheirTimeIsUp)
     EXPECT_NEAR(MenuManager::GetTopMenu()->Owner()->GetComponentInChildren<ProgressBar>()->progress, 0.77, 0.001);
     game.Tap("OK");
 
-    TakePlayedSounds();
     game.Tap("OPEN 1");
     game.Tap("Yes");
     game.WatchTheReveal();
     game.See("Packs opened: 5");
+    game.Tap("OK");
+    TakePlayedSounds();
+    game.Tap("Progress");
     EXPECT_THAT(TakePlayedSounds(), IsSupersetOf({EndsWith("Tier02Sting"), EndsWith("Tier01Sting")}))
-        << "the tier that the player had, also at a second showing, and the one that he has reached";
+        << "each tier that was reached, at every showing";
     game.Tap("OK");
     EXPECT_EQ(Balance("EventToken"), 0);
     EXPECT_EQ(Scenes::FindComponent<DynamicCurrencyHeaderWidget>()->GetCurrencyType(), CurrencyType::EventToken)
