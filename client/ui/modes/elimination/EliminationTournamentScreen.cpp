@@ -63,6 +63,7 @@ void EliminationTournamentScreen::OnRefresh()
         m_timer = StartRoutine(UpdateTimeLeft());
 }
 
+// Also from its rules, which lie over it.
 void EliminationTournamentScreen::OnBackPressed()
 {
     m_howToPopupRoot->SetActive(false);

@@ -143,6 +143,10 @@ TEST_F(EliminationTournamentTest, APlayerEntersLosesBuysBackAndWinsACrateAsTheCu
 {
     WaitForEvent(game, OpsTuningType::EliminationTournament);
     TapTileOnHub();
+    game.Tap("#howToButton");
+    game.PressBack();
+    Await("ModeSelectScreen");
+    TapTileOnHub();
     const int64_t coins = Balance("Regular");
     const int64_t gems = Balance("Premium");
     game.Tap("Enter");
