@@ -1,7 +1,6 @@
 #include "client/session/RewardClaims.h"
 
 #include "client/common/BehaviourExtensions.h"
-#include "client/common/events/AppEvents.h"
 #include "client/rules/core/commands/RewardCommands.h"
 #include "client/rules/economy/CrateFunctions.h"
 #include "client/services/Analytics.h"
@@ -16,7 +15,6 @@
 #include "client/ui/framework/LoadingScreen.h"
 #include "engine/controls/EventSystem.h"
 #include "engine/localisation/Translations.h"
-#include "engine/tween/Tweens.h"
 
 using namespace GameServer;
 
@@ -24,7 +22,6 @@ namespace {
 
 // Their own screens count these up.
 constexpr std::string_view kNotInTheHeader[] = {"WeeklyQuestPoint", "DailyQuestPoint", "SeasonTicket"};
-constexpr float kSecondsToReadGain = 1.5f;
 
 // Opens the reveal, with no handler for its close. False when Tuning::crateVisual has no visuals under the key.
 bool ShowCrate(const std::optional<GrantedRewards>& rewards, const std::string& visualKey, PendingReward::Type source)
@@ -45,24 +42,12 @@ std::optional<Vector3> ClaimedAt()
 
 void PresentInHeader(const std::string& currencyKey, int64_t amount)
 {
-    const CurrencyType inSlotBefore = HeaderPanelWidget::GetDynamicCurrency();
     const Ref<CurrencyHeaderWidget> counter = HeaderPanelWidget::GetCurrencyWidget(currencyKey);
     if (!counter || !counter->IsActiveAndEnabled())
         return;
     // Else the new balance would show for the one frame before it is counted up.
     counter->HoldBack(amount);
-
-    // Tokens take the place of the energy, which the home screen would miss from then on.
-    const auto giveSlotBack = [inSlotBefore, inSlot = HeaderPanelWidget::GetDynamicCurrency()] {
-        if (HeaderPanelWidget::GetDynamicCurrency() == inSlot)
-            EventManager::Raise(GameEvents::SetDynamicHeaderCurrencyEvent(inSlotBefore));
-    };
-    BehaviourExtensions::Yield(counter, [=, from = ClaimedAt()] {
-        Tweens::NewSequence()
-            .Append(counter->StartPresentCurrencyChange(amount, from))
-            .Wait(kSecondsToReadGain)
-            .Call(giveSlotBack);
-    });
+    BehaviourExtensions::Yield(counter, [=, from = ClaimedAt()] { counter->StartPresentCurrencyChange(amount, from); });
 }
 
 } // namespace

@@ -177,8 +177,8 @@ Sequence CurrencyHeaderWidget::StartPresentCurrencyChange(int64_t change, std::o
         if (m_isDoingPresentation && m_currencyType == type)
             IncrementCurrency(share);
     };
-    // Its last icon arrives, or it is killed, which may also come after that.
     ++m_gainsInFlight;
+    // When its last icon arrives, or when it is killed, which may also come after that.
     const auto end = [this, isOver = std::make_shared<bool>()] {
         if (!std::exchange(*isOver, true) && --m_gainsInFlight == 0)
             EndFlyIn();

@@ -51,6 +51,7 @@ protected:
     void OnStart() override;
     void OnDisable() override;
     virtual void OnShowScreenEventHandler();
+    virtual void EndFlyIn();
 
 private:
     using CurrencyDict = GameServer::CurrencyDict;
@@ -63,7 +64,6 @@ private:
     void BeginPresentation(int64_t shownAmount);
     void PlayExplosion(Vector3 position) const;
     void PlayRewardAudioEvent() const;
-    void EndFlyIn();
     void EndPresentation();
     Routine HideEffectsLater();
     void HideEffects();

@@ -202,11 +202,6 @@ Ref<CurrencyHeaderWidget> HeaderPanelWidget::GetDynamicCurrencyWidget(const std:
     return s_instance->m_dynamicCurrencyWidget;
 }
 
-CurrencyType HeaderPanelWidget::GetDynamicCurrency()
-{
-    return s_instance ? s_instance->m_dynamicCurrencyWidget->GetCurrencyType() : CurrencyType::Energy;
-}
-
 Vector3 HeaderPanelWidget::GetUserInfoWidgetPosition()
 {
     return s_instance ? s_instance->m_userInfoWidget->GetTransform()->Position() : Vector3();

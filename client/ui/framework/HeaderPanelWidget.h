@@ -48,8 +48,6 @@ public:
     static Ref<CurrencyHeaderWidget> GetCurrencyWidget(GameServer::CurrencyType);
     static Ref<CurrencyHeaderWidget> GetCurrencyWidget(const std::string& currencyTypeKey);
     static Ref<CurrencyHeaderWidget> GetDynamicCurrencyWidget(const std::string& key);
-    // What the dynamic slot shows now.
-    static GameServer::CurrencyType GetDynamicCurrency();
     static Ref<CurrencyHeaderWidget> GetCoinsWidget() { return Part(&HeaderPanelWidget::m_regularCurrencyWidget); }
     static Ref<CurrencyHeaderWidget> GetGemsWidget() { return Part(&HeaderPanelWidget::m_premiumCurrencyWidget); }
     static Ref<CurrencyHeaderWidget> GetTrophyWidget() { return Part(&HeaderPanelWidget::m_trophyCurrencyWidget); }

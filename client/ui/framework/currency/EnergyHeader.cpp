@@ -15,6 +15,7 @@
 #include "engine/device/Screen.h"
 #include "engine/render/Particles.h"
 #include "engine/text/Text.h"
+#include "engine/tween/Tweens.h"
 #include "engine/ui/Image.h"
 
 REGISTER_CLASS(DynamicCurrencyHeaderWidget);
@@ -26,6 +27,7 @@ namespace {
 
 constexpr CurrencyType kSwitchable[] = {CurrencyType::Energy, CurrencyType::EventToken, CurrencyType::PremiumToken,
                                         CurrencyType::GenericToken};
+constexpr float kSecondsToReadGain = 1.5f;
 
 Vector3 ScreenCentre()
 {
@@ -67,7 +69,24 @@ void DynamicCurrencyHeaderWidget::OnDisable()
 void DynamicCurrencyHeaderWidget::TakeAuthoredCurrency()
 {
     if (m_currentCurrencyKey.empty())
-        m_previousCurrencyKey = m_currentCurrencyKey = EnumName(GetCurrencyType());
+        m_namedCurrencyKey = m_previousCurrencyKey = m_currentCurrencyKey = EnumName(GetCurrencyType());
+}
+
+void DynamicCurrencyHeaderWidget::OnCurrencyNamed(const GameEvents::SetDynamicHeaderCurrencyEvent& event)
+{
+    SetCurrency(event.currencyType);
+    m_namedCurrencyKey = m_currentCurrencyKey;
+}
+
+// Tokens take the place of the energy, which the home screen would miss from then on.
+void DynamicCurrencyHeaderWidget::EndFlyIn()
+{
+    CurrencyHeaderWidget::EndFlyIn();
+    m_wayBack.Kill();
+    m_wayBack = Tweens::NewSequence().Wait(kSecondsToReadGain).Call(this, [this] {
+        if (!IsPresentingGain())
+            SetCurrency(m_namedCurrencyKey);
+    });
 }
 
 void DynamicCurrencyHeaderWidget::SetCurrency(std::string_view currencyTypeKey)

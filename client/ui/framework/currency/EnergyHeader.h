@@ -22,8 +22,9 @@ private:
     void OnWake() override;
     void OnEnable() override;
     void OnDisable() override;
+    void EndFlyIn() override;
 
-    void OnCurrencyNamed(const GameEvents::SetDynamicHeaderCurrencyEvent& event) { SetCurrency(event.currencyType); }
+    void OnCurrencyNamed(const GameEvents::SetDynamicHeaderCurrencyEvent&);
     void TakeAuthoredCurrency();
     void ShowAddButton();
     void OnAddClicked();
@@ -31,6 +32,9 @@ private:
     Ref<Button> m_addCurrencyButton;
     std::string m_previousCurrencyKey;
     std::string m_currentCurrencyKey;
+    // The screens want it there whenever nothing else is counted up.
+    std::string m_namedCurrencyKey;
+    Tween m_wayBack;
 
     BOOST_DESCRIBE_CLASS(DynamicCurrencyHeaderWidget, (CurrencyHeaderWidget), (), (), (m_addCurrencyButton))
 };

@@ -244,6 +244,8 @@ TEST_F(Header, ATokenIsNotCountedIntoTheOtherThatTakesItsSlot)
         EXPECT_THAT(Shown(slot), AllOf(Ge(premiums), Le(premiums + 1)));
     }
     EXPECT_EQ(Shown(slot), premiums + 1);
+    game.Run(2);
+    EXPECT_EQ(slot->GetCurrencyType(), CurrencyType::Energy);
 }
 
 TEST_F(Header, AGainThatIsSpentAlreadyCountsUpFromNothing)
@@ -282,6 +284,8 @@ TEST_F(Header, TokensThatShareTheSlotTakeTurns)
         EXPECT_TRUE(std::ranges::is_sorted(seen));
         EXPECT_EQ(Shown(slot), premiums + earlier + 1);
         EXPECT_EQ(slot->Owner()->IsActiveSelf(), isShown);
+        game.Run(2);
+        EXPECT_EQ(slot->GetCurrencyType(), CurrencyType::Energy);
     }
 }
 

@@ -326,7 +326,7 @@ TEST_F(Reveal, TheUsualEndCountsTheHeaderUpToTheTrueBalances)
         counted.push_back(counter->GetCurrencyType());
         EXPECT_EQ(AmountIn(counter), State()->Currency().GetBalance(EnumName(counted.back())));
     }
-    EXPECT_THAT(counted, IsSupersetOf({CurrencyType::Regular, CurrencyType::Premium, CurrencyType::GenericToken}));
+    EXPECT_THAT(counted, IsSupersetOf({CurrencyType::Regular, CurrencyType::Premium, CurrencyType::Energy}));
 }
 
 TEST_F(Reveal, TheOfferOfABonusCrateTakesTheCallbackOver)

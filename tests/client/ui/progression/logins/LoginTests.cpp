@@ -1,3 +1,4 @@
+#include "client/ui/framework/CurrencyHeaderWidget.h"
 #include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/hub/HubScreen.h"
 #include "client/ui/progression/logins/DailyLoginPopupDialog.h"
@@ -87,9 +88,10 @@ TEST(Logins, ADaysTokensLeaveTheHeaderToTheEnergyAgain)
     GameStage game(Player::Calm);
     SkipLoginDays(game, 12);
     HearOfTheNewLevel(game);
+    const Ref<CurrencyHeaderWidget> slot = HeaderPanelWidget::GetCurrencyWidget(CurrencyType::Energy);
     DailyLoginPopupDialog::Show();
     game.Tap("#claimButton");
-    ASSERT_TRUE(game.RunUntil([] { return HeaderPanelWidget::GetDynamicCurrency() == CurrencyType::EventToken; }, 2));
+    ASSERT_TRUE(game.RunUntil([&] { return slot->GetCurrencyType() == CurrencyType::EventToken; }, 2));
     EXPECT_EQ(TopScreen(), "HubScreen");
     game.See("20/21");
     EXPECT_EQ(Balance("EventToken"), 20);
