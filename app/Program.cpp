@@ -73,7 +73,6 @@ EngineSettings SettingsFor(const Options& options)
 void Start(const Options& options)
 {
     Log::SetFile(Folders::EngineFile("game.log"));
-    Application::SetVersion(Files::ReadText(Folders::Streaming() / "version"));
     Application::SetLaunchLink(options.link);
     if (!options.script.empty())
         InputScript::FromJson(Files::ReadText(options.script)).Play();

@@ -6,7 +6,6 @@
 #include "engine/base/Log.h"
 #include "engine/core/Engine.h"
 #include "engine/data/JsonMapping.h"
-#include "engine/device/Application.h"
 #include "engine/device/Folders.h"
 #include "platform/journal/Journal.h"
 
@@ -90,6 +89,8 @@ void LoadActiveConfig(std::string_view key)
     if (const auto active = std::ranges::find(file.Configs, s_activeConfig, &NamedConfig::key);
         active != file.Configs.end())
         s_data = active->value;
+    if (s_data && s_data->P4ChangeList.empty())
+        s_data->P4ChangeList = FileUtil::LoadStreamingAssetsText("version").value_or("");
 }
 
 } // namespace
@@ -147,7 +148,7 @@ const std::string& BuildConfig::NimbusHost()
 
 const std::string& BuildConfig::P4ChangeList()
 {
-    return Data().P4ChangeList.empty() ? Application::Version() : Data().P4ChangeList;
+    return Data().P4ChangeList;
 }
 
 const std::string& BuildConfig::Build()

@@ -29,7 +29,7 @@ public:
     static bool IsDevBuild() { return IsDevServer(); }
     static bool UseDevCDN();
     static const std::string& NimbusHost();
-    // The program's own version, unless the configuration names one.
+    // What a player calls his version: the number that the build wrote, unless the configuration names one.
     static const std::string& P4ChangeList();
     static const std::string& Build();
     // For local copies of the game state: what development builds encipher them with, and the number that seals them.

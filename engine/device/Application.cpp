@@ -28,7 +28,6 @@ struct ApplicationState {
     // Before the window's events, which may tell of the return.
     ApplicationState() { Engine::Current().Join(FrameStep::Platform, TakeSleepForAbsence); }
 
-    std::string version;
     std::string launchLink;
     std::unique_ptr<Host> host = std::make_unique<Host>();
     bool screenNeverSleeps = false;
@@ -51,16 +50,6 @@ void Host::OpenAddress(const std::string& address)
 void Host::Minimise()
 {
     Log::Info("There is no window to minimise");
-}
-
-const std::string& Application::Version()
-{
-    return ThisApplication().version;
-}
-
-void Application::SetVersion(std::string version)
-{
-    ThisApplication().version = std::move(version);
 }
 
 bool Application::IsDevelopment()

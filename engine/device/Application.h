@@ -29,9 +29,6 @@ namespace Application {
 
 constexpr const char* kPlatformName = "Linux";
 
-// What a player calls his version. The program sets it before the engine boots.
-const std::string& Version();
-void SetVersion(std::string);
 // The engine's flag; the client has one of its own.
 bool IsDevelopment();
 

@@ -62,12 +62,6 @@ TEST_F(ProgramTest, AHeadlessScriptCanSkipHoursAndTheRulesNotice)
         EXPECT_THAT(Files::ReadText(save), testing::ContainsRegex(R"("SavedAt":2[0-9]{9})")) << "in the 2050s";
 }
 
-TEST_F(ProgramTest, ACrashReportNamesTheVersion)
-{
-    EXPECT_EQ(Run("--headless --development --seconds 0.2 --data kept").exitCode, 0);
-    EXPECT_THAT(Files::ReadText(folder / "kept/persistent/journal.jsonl"), testing::ContainsRegex(R"("CL":"[0-9])"));
-}
-
 TEST_F(ProgramTest, ItShowsATemplateByItsName)
 {
     const Outcome shown = Run("--headless --seconds 0.1 --show SampleCard --picture card.png");

@@ -19,7 +19,6 @@
 #include "engine/base/Files.h"
 #include "engine/core/Scene.h"
 #include "engine/core/SimulatedDate.h"
-#include "engine/device/Application.h"
 #include "engine/device/Folders.h"
 #include "tests/support/Leagues.h"
 #include "tests/support/Origin.h"
@@ -282,7 +281,6 @@ void GameStage::EditSavedTeam(const std::function<void(Json&)>& edit)
 void GameStage::Start(DateTime now)
 {
     BuildConfig::Init(m_buildConfig);
-    Application::SetVersion("1234");
     // Ahead of the game, which would start it without the cheats, on the real clock and with a team id of chance.
     Plugin::Initialize("pitchduel", Plugin::BuildVersionNumber(1, 0, 0), Class::Named("QSDKCallbacks"), true);
     if (!Plugin::LoadInstallationId())

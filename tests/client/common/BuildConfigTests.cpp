@@ -3,7 +3,6 @@
 #include "client/session/JsonSaver.h"
 #include "client/spare/ToolsBuildConfig.h"
 #include "engine/base/Error.h"
-#include "engine/device/Application.h"
 #include "engine/device/Folders.h"
 #include "tests/support/Stage.h"
 
@@ -56,10 +55,10 @@ TEST(BuildConfig, InitTriesAgainUntilItFindsTheFirstEntryOfTheActiveKey)
     EXPECT_THAT(BuildConfig::AdjustKeys(), ElementsAre(0, 0, 0, 0, 0));
 }
 
-TEST(BuildConfig, TheProgramsVersionCountsUntilAConfigurationNamesOne)
+TEST(BuildConfig, TheBuildsOwnNumberCountsUntilAConfigurationNamesOne)
 {
     Stage stage;
-    Application::SetVersion("7");
+    stage.WriteContent("../streaming/version", "7");
     for (const auto& [data, version] : {std::pair("{}", "7"), {R"({"P4ChangeList": "8"})", "8"}}) {
         stage.WriteContent(BuildConfig::FileName,
                            R"({"Active": "a", "Configs": [{"key": "a", "value": )" + std::string(data) + "}]}");

@@ -145,6 +145,7 @@ TEST(ServiceStories, TheSplashNamesTheBuildForCrashReports)
     GameStage game(Player::Calm, "Development");
     ServiceCalls calls;
     game.Restart();
-    EXPECT_THAT(calls.Take(), IsSupersetOf({"SetUserMetadata CL=", "SetUserMetadata Build=local",
-                                            "SetUserMetadata IsDevBuild=True", "SetUserMetadata IsDevServer=True"}));
+    EXPECT_THAT(calls.Take(), IsSupersetOf<Matcher<std::string>>(
+                                  {MatchesRegex("SetUserMetadata CL=[0-9.]+"), "SetUserMetadata Build=local",
+                                   "SetUserMetadata IsDevBuild=True", "SetUserMetadata IsDevServer=True"}));
 }

@@ -55,7 +55,7 @@ TEST(Application, LeavingCancelsAFingerThatIsDown)
 TEST(Application, AMachineThatSleepsWhileTheGameIsMinimisedDoesNotBringItBack)
 {
     Stage stage;
-    Application::SetVersion("");
+    Application::SetLaunchLink("");
     Application::Leave();
     Clock::SimulateSleep(TimeSpan::FromHours(8));
     stage.Frame(2);

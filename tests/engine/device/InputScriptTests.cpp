@@ -82,7 +82,7 @@ TEST(InputScript, ASleepOfTheMachineIsAnAbsence)
 {
     Stage stage;
     // As every program does first.
-    Application::SetVersion("");
+    Application::SetLaunchLink("");
     const DateTime before = Clock::UtcNow();
     EXPECT_THAT(Watch(stage, InputScript::FromJson(R"([{"at": 1}, {"sleep": 200}, {"wait": 1}])")),
                 ElementsAre("blur real 1.02 game 1.02", "pause real 1.02 game 1.02", "resume real 201.02 game 1.02",
