@@ -223,7 +223,9 @@ Routine CalloutScreen::DelayedHighlight(float delay, Framed framed, bool useSeco
 
 void CalloutScreen::OnLateUpdate()
 {
-    GetComponent<Canvas>()->SetEnabled(m_asker == MenuManager::PeekMenuStack());
+    // The call to go on waits for the bubble, which comes a frame later.
+    GetComponent<Canvas>()->SetEnabled(m_asker == MenuManager::PeekMenuStack() &&
+                                       (IsHighlightActive || IsBubbleShowing()));
     m_tapArea->SetActive(m_tapToDismissMascot && !IsHighlightActive && IsBubbleShowing());
     // A target may still be sliding to its place.
     if (IsHighlightActive)

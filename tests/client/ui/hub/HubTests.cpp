@@ -677,6 +677,22 @@ TEST(Callouts, TheMascotKeepsHisPlaceWhileAPageSlidesInBelowHim)
     EXPECT_LE(Onlooker::BoundsOf(*mascot->text->Owner()->Parent()).Max().x, Screen::Width());
 }
 
+// As the hub does when it opens.
+Routine ShowLesson()
+{
+    co_await NextFrame{};
+    CalloutScreen::ShowMascot(MASCOT_TOP_LEFT, "BoostFTUE", 0, true);
+    CalloutScreen::ShowTapToContinue(true, true);
+}
+
+TEST(Callouts, TheCallToGoOnComesWithItsBubble)
+{
+    GameStage game(Player::Calm);
+    CalloutScreen::Instance()->StartRoutine(ShowLesson());
+    ASSERT_TRUE(game.RunUntil([&] { return game.Sees("Tap to continue"); }, 1));
+    EXPECT_TRUE(game.Sees("Boosts give"));
+}
+
 TEST(Callouts, ActionsBelongToOneShowing)
 {
     GameStage game(Player::Calm);
