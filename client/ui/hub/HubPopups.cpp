@@ -23,6 +23,7 @@
 #include "client/ui/collection/TeamLevelScreen.h"
 #include "client/ui/crates/reveal/TokenConvertPopupScreen.h"
 #include "client/ui/framework/GenericPopupScreen.h"
+#include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/hub/HubScreen.h"
 #include "client/ui/hub/RoutineTaskManager.h"
 #include "client/ui/hub/worlds/ModeUnlockedScreen.h"
@@ -231,6 +232,7 @@ void HubScreen::ShowPopups()
 {
     QueuePopups();
     Arrive();
+    HeaderPanelWidget::SetUserInfoWidgetVisible(true);
 }
 
 void HubScreen::QueuePopups()

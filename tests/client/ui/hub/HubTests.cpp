@@ -202,6 +202,18 @@ TEST(Hub, WhatWaitsFollowsTheLessonsAlsoForWhoeverSendsTheCoachAway)
     game.See("First Week");
 }
 
+TEST(Hub, TheTeamStaysInTheHeaderWhenTheCoachIsSentAway)
+{
+    GameStage game(Player::Calm);
+    GameStage::EditSavedTeam([](Json& team) { team.Find("GameData")->Find("User")->Set("HasChangedName", false); });
+    game.Restart();
+    game.See("Every great team needs a name");
+    game.Tap("#shades");
+    game.Tap("#shades");
+    game.Run(1);
+    EXPECT_TRUE(game.CanTap("#userInfo"));
+}
+
 TEST(Hub, WhoArrivesWhileTheGameRefreshesItselfIsNoNewcomer)
 {
     GameStage game(Player::Calm);
