@@ -4,7 +4,6 @@
 #include "client/common/Localization.h"
 #include "client/rules/competition/GameFunctions.h"
 #include "client/rules/core/ServerTime.h"
-#include "client/rules/economy/PendingReward.h"
 #include "client/services/logins/FacebookManager.h"
 #include "client/services/logins/GameCenterManager.h"
 #include "client/services/logins/GooglePlayManager.h"
@@ -17,7 +16,6 @@
 #include "client/ui/framework/LoadingScreen.h"
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/lists/ItemPanel.h"
-#include "client/ui/hub/HubRewards.h"
 #include "client/ui/social/accounts/DeleteAccountScreen.h"
 #include "client/ui/social/clubs/ClubDisplay.h"
 #include "engine/base/Finally.h"
@@ -148,11 +146,9 @@ void AccountRecoveryDialog::OnClickFacebookButton()
     const Callback<> onEnd = AwaitSignIn("FACEBOOK_CONNECTING_LOADING_TEXT", kSecondsAfterSignIn);
     FacebookManager::AttemptLogin([onEnd, hasTeam = !m_isForStartup] {
         onEnd();
-        if (!hasTeam || !FacebookManager::IsLoggedIn())
-            return;
-        // The hub would link it at its next opening, too late for the list, and pays only after the first matches.
-        FacebookManager::AuthCallback();
-        ClaimFirstPendingReward(GameServer::PendingRewardType::FacebookConnect);
+        // The hub would link it at its next opening, too late for the list.
+        if (hasTeam && FacebookManager::IsLoggedIn())
+            FacebookManager::AuthCallback();
     });
 }
 

@@ -28,8 +28,6 @@ void LinkAndForget(GameStage& game, std::string_view connectButton)
 {
     OpenAccounts(game);
     game.Tap(connectButton);
-    if (connectButton == "Connect Social Account")
-        game.Tap("Collect");
     game.See("Playing");
     EXPECT_FALSE(game.CanTap("Recover"));
     Files::WriteText(Folders::EngineFile("saves/installation.json"), R"({"InstallationId": "a1", "TeamId": ""})");
