@@ -264,10 +264,12 @@ void MatchService::DropDisconnected()
 
 void MatchService::DismissTheLonely()
 {
-    if (m_players.size() != 1)
+    if (m_players.size() != 1) {
+        m_lastCompany = m_now;
         return;
+    }
     Player& player = m_players.front();
-    if (!player.search || m_now - player.since < kTimeToConnect)
+    if (!player.search || m_now - std::max(player.since, m_lastCompany) < kTimeToConnect)
         return;
     Withdraw(player);
     Tell(player.connection, "Cancelled", {{"Success", true}});

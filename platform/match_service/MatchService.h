@@ -114,6 +114,8 @@ private:
     // What has arrived may not all have been read.
     bool m_isBehind = false;
     TimeSpan m_now;
+    // When more than one game was last connected. One that starts anew is back in a moment.
+    TimeSpan m_lastCompany;
 };
 
 } // namespace platform

@@ -165,6 +165,21 @@ TEST_F(MatchServiceTest, AGameWhoseLineBrokeAndIsBackMeetsItsFriendAndNotItself)
     EXPECT_THAT(back.Hear(), ElementsAre("Prematch", "Matched"));
 }
 
+TEST_F(MatchServiceTest, AFriendsGameThatStartsAnewEndsNoSearch)
+{
+    Guest bob = Arrive("bob");
+    std::optional<Guest> ann = Arrive("ann");
+    bob.Search();
+    Pass();
+    Pass(20);
+    ann.reset();
+    Pass(1);
+    ann.emplace(Arrive("ann"));
+    ann->Search();
+    Pass();
+    EXPECT_THAT(bob.Hear(), ElementsAre("Matchmake", "Prematch", "Matched"));
+}
+
 TEST_F(MatchServiceTest, RelaysOnlyBetweenTheTwoWhoHoldTheKey)
 {
     Guest ann = Arrive("ann"), bob = Arrive("bob"), cat = Arrive("cat"), dan = Arrive("dan");
