@@ -143,6 +143,17 @@ void OpponentSearch::OnPvpQueried(bool usePVP, bool useVireo)
 {
     if (m_step != Step::PvpSwitch)
         return;
+    // The line may have broken a moment ago, and the next attempt be half a minute away.
+    const Ref<VireoManager> vireo = VireoManager::Instance();
+    if (!usePVP && vireo->VireoHost().Enabled && !std::exchange(m_hasTriedAgain, true)) {
+        vireo->AttemptToReconnect();
+        vireo->CallLater(1, [self = Ref(this)] {
+            if (self)
+                GameNimbusRequests::QueryPVPActive(self->m_terms.worldIndex,
+                                                   {self.Get(), &OpponentSearch::OnPvpQueried});
+        });
+        return;
+    }
     GameManager::PreMatch().nextPvpMatchMode = usePVP ? NextPvpMatchMode::Pvp : NextPvpMatchMode::Bot;
     GameManager::PreMatch().usingVireo = useVireo;
     if (VireoManager::Instance()->VireoHost().Enabled && !usePVP)
