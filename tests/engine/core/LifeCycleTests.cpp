@@ -1,4 +1,5 @@
 #include "engine/base/Error.h"
+#include "engine/core/RectTransform.h"
 #include "engine/core/Scene.h"
 #include "tests/engine/core/Probe.h"
 #include "tests/support/Stage.h"
@@ -162,6 +163,27 @@ TEST_F(LifeCycleTest, AComponentThatWasToldItsEndIsNotSavedWithItsObject)
     stage.Frame();
     EXPECT_TRUE(saved);
     EXPECT_FALSE(child);
+}
+
+struct Ear : Component {
+    void OnChildResized() override { heard(); }
+
+    std::function<void()> heard = [] {};
+};
+
+TEST_F(LifeCycleTest, AComponentThatWasToldItsEndIsDyingAlsoForThoseToWhomItsObjectComes)
+{
+    const Ref<Probe> closed = Probe::On(SceneObject::Create("s", parent->Owner(), TransformKind::Rect), trace);
+    closed->Owner()->GetRectTransform()->SetAnchorMax({1, 1});
+    const Ref<Ear> ear = SceneObject::Create("screen", {}, TransformKind::Rect)->AddComponent<Ear>();
+    ear->Owner()->GetRectTransform()->SetSizeDelta({9, 9});
+    LoadAndStart();
+    std::optional<bool> isDying;
+    ear->heard = [&] { isDying = closed->IsBeingDestroyed(); };
+    closed->during["destroy"] = [&] { closed->Owner()->SetParent(ear->Owner()); };
+    parent->Owner()->Destroy();
+    stage.Frame();
+    EXPECT_EQ(isDying, true);
 }
 
 TEST_F(LifeCycleTest, NoFrameRunsInAPause)
