@@ -218,7 +218,8 @@ Bag TakeWaitingCrates(Game& game)
 // No tile leads to a hunt that is over. What a match earns that ends later still goes out the next time.
 void MailUnclaimedRewards(Game& game, const CaughtUp&)
 {
-    if (game.Now() < Participation(game, kClubBossHunt)["EndTime"].Int())
+    // Asked of the schedule: a hunt that a new one lacks is over, whenever it should have ended.
+    if (IsRunning(game, kClubBossHunt, Participation(game, kClubBossHunt)["EventId"].Text()))
         return;
     if (const Bag crates = TakeWaitingCrates(game); !crates.IsEmpty())
         AddMessage(game, {"ServerRewards", {{"Rewards", json::object{{"crates", crates}}}}, "INBOX_CLUB_HUNT"});
