@@ -2,6 +2,7 @@
 
 #include "kit/store/CardOffers.h"
 
+#include "kit/collection/Bats.h"
 #include "kit/core/Rule.h"
 #include "kit/shared/Defaults.h"
 #include "kit/shared/Grant.h"
@@ -98,6 +99,8 @@ Item ItemOnShelf(const Game& game, Text id)
     if (!IsOnShelf(game, id))
         return {};
     Item item = ItemOf(game, id);
+    if (item.group == "Bats" && !CanEquipSpecialBats(game))
+        return {};
     item.sold = Shelf(game)["Cards"][PlaceOnShelf(game, id)]["purchaseCount"].Int();
     return item;
 }

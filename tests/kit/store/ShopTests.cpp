@@ -12,6 +12,12 @@ struct Shop : Test {
         return kit.Ask("store_manager", method, arguments...);
     }
 
+    void UnlockBats()
+    {
+        for (int match = 0; match < 3; ++match)
+            PlayMatch(kit, false);
+    }
+
     std::string FirstOffer(std::string_view group)
     {
         return Ask("get_all_card_offers").at(group).as_object().begin()->key();
@@ -62,6 +68,8 @@ TEST_F(Shop, EveryRotatingOfferGivesAndCostsWhatItShowsUntilItIsSoldOut)
     kit.Command("Debug_AddTeamXP", 5000);
     EXPECT_EQ(Ask("get_equipment_offer"), "store_equipment_1");
     kit.Command("RefreshCardOffers", true);
+    EXPECT_EQ(Ask("get_all_card_offers").at("Bats"), json::object()) << "They cannot be used yet";
+    UnlockBats();
     const std::map<std::string, std::string> commands{
         {"PlayerCards", "PurchaseCardOffer"}, {"Bats", "PurchaseBats"},         {"Helmets", "PurchaseEquipment"},
         {"Gloves", "PurchaseEquipment"},      {"Jerseys", "PurchaseEquipment"}, {"Boosts", "PurchaseBoost"}};
@@ -124,6 +132,7 @@ TEST_F(Shop, TheFreeItemComesOnceAndThenForVideos)
 
 TEST_F(Shop, TheFirstBatsAreFreeAndLaterOnesCostTheirOption)
 {
+    UnlockBats();
     EXPECT_EQ(Ask("is_ftue_free_bat", "maple_bat"), 1);
     for (int refresh = 0; refresh < 10; ++refresh) {
         EXPECT_FALSE(Ask("get_all_card_offers").at("Bats").as_object().contains("maple_bat"));
