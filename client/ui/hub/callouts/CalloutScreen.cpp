@@ -50,6 +50,16 @@ bool HasRoomBelow(const RectTransform& control)
     return underside(control) - underside(*screen) > kBubbleHeight * screen->WorldScale().y;
 }
 
+// The bars are those of the page below all popups.
+Ref<Menu> ScreenOf(const RectTransform& control)
+{
+    if (const Ref<Menu> screen = control.Owner()->GetComponentInParents<Menu>())
+        return screen;
+    const std::vector<Ref<Menu>> stack = MenuManager::Stack();
+    const auto page = std::ranges::find_if(stack, [](Ref<Menu> menu) { return menu->DisableMenusUnderneath; });
+    return page == stack.end() ? nullptr : *page;
+}
+
 // Between whole pixels, or a line of undimmed ones would run across the screen. The first rectangle is the screen.
 std::array<float, kCuts> Cuts(float Vector2::*axis, const std::array<Rect, 3>& rects, float pixelsPerUnit)
 {
@@ -204,7 +214,8 @@ void CalloutScreen::ShowHighlight(Ref<RectTransform> target, float delay, std::o
 {
     if (!s_instance || !s_instance->IsActiveAndEnabled())
         return;
-    s_instance->m_asker = MenuManager::PeekMenuStack();
+    // A dialog that lies over the control must be answered first, and the shade would lock it.
+    s_instance->m_asker = target ? ScreenOf(*target) : MenuManager::PeekMenuStack();
     RoutineHandle& routine = s_instance->m_activeHighlightRoutine[useSecond];
     routine.Stop();
     routine = s_instance->StartRoutine(s_instance->DelayedHighlight(delay, {target, options}, useSecond));

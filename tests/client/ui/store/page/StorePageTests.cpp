@@ -165,6 +165,8 @@ TEST(StorePage, AfterFourGamesTheMascotLeadsToTheFreeCrateAndBackHome)
     Tuning::callouts()->ById.At("ReturnToHub").requiredMatchesToShow = game.State()->Match().GamesPlayed();
     RulesStage::Do("Debug_ResetCallouts");
     GameServerManager::LoadGameState(false, false);
+    // Their dialog follows the crate, and the way home waits for it.
+    RulesStage::Do("Debug_GrantCurrency", "RookieToken", "2");
 
     game.Enter(Section::None);
     EXPECT_FALSE(game.CanTap("Items"));
