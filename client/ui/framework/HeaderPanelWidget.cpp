@@ -14,6 +14,7 @@
 #include "client/ui/framework/widgets/PipWidget.h"
 #include "client/ui/framework/widgets/ThemedPanel.h"
 #include "client/ui/hub/callouts/CalloutManager.h"
+#include "client/ui/hub/callouts/CalloutScreen.h"
 #include "client/ui/social/profile/PlayerNameWidget.h"
 #include "client/ui/social/profile/UserInfoWidget.h"
 #include "engine/base/Log.h"
@@ -166,8 +167,10 @@ void HeaderPanelWidget::FitButtonsToScreens()
 
 void HeaderPanelWidget::EnableButtons(bool enable)
 {
+    // The coach is a guest below the bar, and would take no tap ever after.
     for (const Ref<Button>& button : Owner()->GetComponentsInChildren<Button>(Inactive::Include))
-        button->SetEnabled(enable);
+        if (!button->Owner()->GetComponentInParents<CalloutScreen>(Inactive::Include))
+            button->SetEnabled(enable);
 }
 
 void HeaderPanelWidget::UpdatePip()

@@ -645,6 +645,24 @@ TEST(Callouts, ATapOnTheNameObeysTheCoachWhileHeStillSpeaksAndTheProfileCanBeLef
     game.SeeNo("Team Profile");
 }
 
+TEST(Callouts, AFrameStillGivesWayAfterAHintAtTheHeaderMetADialogThatLocksIt)
+{
+    GameStage game(Player::Calm);
+    RulesStage::Do("Debug_ResetCallouts");
+    RulesStage::Do("SkipMatchPrompt2");
+    HubScreen::Show();
+    game.See("Tap to see your level");
+    game.Tap("#energy/plusButton");
+    game.Run(1);
+    game.PressBack();
+    game.Run(1);
+
+    RulesStage::Do("Debug_ResetCallouts");
+    game.Tap("PLAY");
+    game.Tap("#shades");
+    game.Tap("#backButton");
+}
+
 TEST(Callouts, NoLineOfLightRunsThroughTheShadeAroundAFrame)
 {
     GameStage game(Player::Calm);
