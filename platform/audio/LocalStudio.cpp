@@ -298,7 +298,8 @@ std::vector<std::string> LocalStudio::AudibleOn(const std::string& bus) const
 {
     std::vector<std::string> paths;
     for (const auto& instance : m_instances)
-        if (IsAtOrBelow(instance->event.sound.bus, bus) && IsAudible(instance->event.path))
+        if (IsAtOrBelow(instance->event.sound.bus, bus) && instance->State() != PlaybackState::Stopped &&
+            IsAudible(instance->event.path))
             paths.push_back(instance->event.path);
     return paths;
 }

@@ -1,7 +1,10 @@
 #include "tests/monkey/Monkey.h"
 
+#include "client/audio/AudioManagerBehaviour.h"
 #include "client/backend_kit/Plugin.h"
+#include "client/match/engine/MatchUI.h"
 #include "client/match/presentation/tutorial/Tutorial.h"
+#include "client/rules/competition/MatchFunctions.h"
 #include "client/rules/core/Registry.h"
 #include "client/rules/economy/CardFunctions.h"
 #include "client/rules/economy/CurrencyFunctions.h"
@@ -19,6 +22,7 @@
 #include "engine/device/InputScript.h"
 #include "engine/device/Screen.h"
 #include "engine/text/Text.h"
+#include "engine/ui/Canvas.h"
 #include "platform/ads/LocalAdNetwork.h"
 #include "platform/game_service/LocalGameService.h"
 #include "platform/offerwall/LocalOfferwall.h"
@@ -26,6 +30,8 @@
 #include "platform/social_network/LocalSocialNetwork.h"
 #include "tests/monkey/Days.h"
 #include "tests/support/LocalService.h"
+#include "tests/support/ResultsStage.h"
+#include "tests/support/RulesStage.h"
 
 #include <malloc.h>
 
@@ -96,12 +102,20 @@ bool IsKeptAtRoster()
 }
 
 // A hint may insist on its own button at the hub, as the one for the team's name does.
-bool IsHome()
+bool IsHome(bool isPastHints = false)
 {
     if (!BootFlow::BootComplete)
         return false;
-    return IsKeptAtRoster() || (TopScreen() == "HubScreen" &&
-                                (CalloutScreen::Instance()->IsHighlightActive || Onlooker().FindControl("Roster")));
+    return IsKeptAtRoster() ||
+           (TopScreen() == "HubScreen" &&
+            ((!isPastHints && CalloutScreen::Instance()->IsHighlightActive) || Onlooker().FindControl("Roster")));
+}
+
+// To a frame, with all else in the shade.
+bool IsLed()
+{
+    const Ref<CalloutScreen> coach = CalloutScreen::Instance();
+    return coach && coach->IsHighlightActive && coach->GetComponent<Canvas>()->IsEnabled();
 }
 
 // The rows of a list are one thing to him.
@@ -172,11 +186,42 @@ Monkey::Monkey(Player player, int seed)
 
 void Monkey::PlayFor(TimeSpan span)
 {
-    try {
+    Report([&] {
         Check();
         while (m_secondsPlayed < span.TotalSeconds())
             Act();
         GoHome();
+    });
+}
+
+void Monkey::PlayMatches(int count)
+{
+    m_followsCoach = true;
+    Report([&] {
+        AnswerFirstQuestions();
+        while (Tutorial::HasTutorialMatchLeft())
+            RulesStage::WinMatch();
+        StartAgain();
+        while (State()->Match().GamesPlayed() < count) {
+            // Each lesson comes again and again, so that everything else gets its chance to come between.
+            RulesStage::Do("Debug_ResetCallouts");
+            ReceiveGift();
+            PlayMatch();
+            GoHome();
+            const double end = m_secondsPlayed + m_random.Between(5, 60);
+            while (m_secondsPlayed < end)
+                Act();
+            // Another video that never ends would keep him for most of his minute.
+            Local<LocalAdNetwork>().video = LocalAdNetwork::Video::Watched;
+            GoHome();
+        }
+    });
+}
+
+void Monkey::Report(const std::function<void()>& play)
+{
+    try {
+        play();
     } catch (const std::exception& error) {
         const std::vector<std::string> steps(m_lastSteps.begin(), m_lastSteps.end());
         std::string log;
@@ -301,6 +346,34 @@ void Monkey::EndGame()
         StartAgain();
 }
 
+// What else he would have to play long for.
+void Monkey::ReceiveGift()
+{
+    Note("a gift");
+    static constexpr void (*kGifts[])() = {
+        [] { RulesStage::Do("Debug_GrantCurrency", "RookieToken", "2"); },
+        [] { RulesStage::Do("Debug_GrantCurrency", "EventToken", "20"); },
+        [] { RulesStage::Do("Debug_GrantCurrency", "Premium", "100"); },
+        [] { RulesStage::Do("Debug_GrantCards", "Pitcher1", 1); },
+        [] { RulesStage::Do("Debug_GrantBats", "comet_bat", 1); },
+        [] { RulesStage::Do("Debug_AddTeamXP", 200); },
+    };
+    OneOf(kGifts)();
+}
+
+void Monkey::PlayMatch()
+{
+    const int score = m_random.Integer(0, 6), opponentScore = m_random.Integer(0, 5);
+    Note(Format("a match ends {0} to {1}", score, opponentScore));
+    // The way to the field.
+    Pass(2);
+    AudioManagerBehaviour::StopMusic();
+    Results::Play({.score = score, .opponentScore = opponentScore});
+    MatchUI::ReturnToUI();
+    if (!RunUntil([] { return TopScreen() == "MatchResultsScreen"; }))
+        throw Error("The results do not show");
+}
+
 void Monkey::StartAgain()
 {
     Note("restart");
@@ -356,7 +429,7 @@ void Monkey::GoHome()
     const double endOfPatience = m_secondsPlayed + kSecondsToHomeInTutorial;
     double limit = m_secondsPlayed + kSecondsToHome;
     std::string screen;
-    for (int steps = 0; !IsHome(); ++steps) {
+    for (int steps = 0; !IsHome(m_followsCoach); ++steps) {
         // A new team's minute begins after the tutorial, and he may have given up the old one on the way.
         if ((!BootFlow::BootComplete || Tutorial::HasTutorialMatchLeft()) && m_secondsPlayed < endOfPatience)
             limit = m_secondsPlayed + kSecondsToHome;
@@ -386,6 +459,12 @@ void Monkey::StepTowardsHome(int stepsOnThisScreen)
     if (const auto field = onlooker.FindControl("#hitArea"); field && stepsOnThisScreen % 8 != 0)
         return Do("swing", InputScript().Tap(*field).Wait(m_random.Between(0.5f, 2)));
 
+    // No lesson may count on the back key, which not everybody knows.
+    if (m_followsCoach && IsLed()) {
+        const auto shade = onlooker.FindControl("#shades");
+        return shade && stepsOnThisScreen % 4 != 3 ? Do("tap beside the frame", InputScript().Tap(*shade).Wait(0.3))
+                                                   : TapControl();
+    }
     if (stepsOnThisScreen % 8 == 0)
         return Do("back", InputScript().Press(Key::Escape).Wait(0.5));
     if (stepsOnThisScreen < 4)

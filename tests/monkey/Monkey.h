@@ -21,6 +21,9 @@ public:
 
     // Throws what broke, with the last steps.
     void PlayFor(TimeSpan);
+    // A new team's first matches, with all that the coach has to say. Each ends at once, and a while of his own
+    // follows.
+    void PlayMatches(int count);
 
     // The classes of the screens that any monkey of this program has had on top.
     static const std::set<std::string>& ScreensSeen() { return s_screensSeen; }
@@ -28,6 +31,7 @@ public:
 private:
     using Control = Onlooker::SeenControl;
 
+    void Report(const std::function<void()>& play);
     void Act();
     void TapControl();
     void TapTwice();
@@ -44,6 +48,8 @@ private:
     void BreakService();
     void BreakBackend();
 
+    void ReceiveGift();
+    void PlayMatch();
     void StartAgain();
     void GoHome();
     void StepTowardsHome(int stepsOnThisScreen);
@@ -71,6 +77,8 @@ private:
     RandomGenerator m_random;
     // Some never do, so that whatever a game leaves behind adds up.
     bool m_endsGames;
+    // The others let him stand in the hub.
+    bool m_followsCoach = false;
     // Over all runs of the game, and without the time that he skips.
     double m_secondsPlayed = 0;
     // In this run of the game.

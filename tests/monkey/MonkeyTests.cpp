@@ -17,21 +17,21 @@ int FirstSeed()
     return seed ? std::atoi(seed) : 1;
 }
 
-void LetLoose(Player player, int seed, TimeSpan span)
+void LetLoose(int seed, const std::function<void(int seed)>& play)
 {
     // Ahead of the run, because a sanitizer ends the program.
     std::cout << "Seed " << seed << std::endl;
     try {
-        Monkey(player, seed).PlayFor(span);
+        play(seed);
     } catch (const std::exception& error) {
         ADD_FAILURE() << "DIAMOND_RALLY_MONKEY=" << seed << " repeats this. " << error.what();
     }
 }
 
-void LetLoose(int count, Player player, TimeSpan span)
+void LetLooseEach(int count, const std::function<void(int seed)>& play)
 {
     for (int seed = FirstSeed(); seed < FirstSeed() + SoakCount(count); ++seed)
-        LetLoose(player, seed, span);
+        LetLoose(seed, play);
 }
 
 std::vector<std::string> ScreensNeverReached()
@@ -52,18 +52,23 @@ protected:
 
 TEST_F(MonkeySoak, CannotBreakANewGame)
 {
-    LetLoose(1, Player::New, TimeSpan::FromMinutes(20));
+    LetLooseEach(1, [](int seed) { Monkey(Player::New, seed).PlayFor(TimeSpan::FromMinutes(20)); });
 }
 
 TEST_F(MonkeySoak, CannotBreakARichGame)
 {
-    LetLoose(3, Player::Rich, TimeSpan::FromMinutes(10));
+    LetLooseEach(3, [](int seed) { Monkey(Player::Rich, seed).PlayFor(TimeSpan::FromMinutes(10)); });
+}
+
+TEST_F(MonkeySoak, CannotGetStuckWithTheCoach)
+{
+    LetLooseEach(1, [](int seed) { Monkey(Player::New, seed).PlayMatches(12); });
 }
 
 // One game that never ends, so a failure repeats only with as long a run.
 TEST_F(MonkeySoak, CannotWearOutAGame)
 {
-    LetLoose(Player::Calm, FirstSeed(), TimeSpan::FromMinutes(SoakCount(10)));
+    LetLoose(FirstSeed(), [](int seed) { Monkey(Player::Calm, seed).PlayFor(TimeSpan::FromMinutes(SoakCount(10))); });
 }
 
 } // namespace
