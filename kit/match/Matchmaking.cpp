@@ -6,9 +6,10 @@
 namespace kit {
 namespace {
 
+// Also while the line is broken: a search tries it once more, and the next attempt may be half a minute away.
 json::object QueryLivePlay(Session& session)
 {
-    const bool isServed = session.live.GetState() == LiveService::State::Authenticated;
+    const bool isServed = session.live.GetState() != LiveService::State::NotInitialized;
     return {{"UsePVP", isServed}, {"UseVireo", isServed}};
 }
 

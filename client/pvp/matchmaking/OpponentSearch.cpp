@@ -143,21 +143,8 @@ void OpponentSearch::OnPvpQueried(bool usePVP, bool useVireo)
 {
     if (m_step != Step::PvpSwitch)
         return;
-    // The line may have broken a moment ago, and the next attempt be half a minute away.
-    const Ref<VireoManager> vireo = VireoManager::Instance();
-    if (!usePVP && vireo->VireoHost().Enabled && !std::exchange(m_hasTriedAgain, true)) {
-        vireo->AttemptToReconnect();
-        vireo->CallLater(1, [self = Ref(this)] {
-            if (self)
-                GameNimbusRequests::QueryPVPActive(self->m_terms.worldIndex,
-                                                   {self.Get(), &OpponentSearch::OnPvpQueried});
-        });
-        return;
-    }
     GameManager::PreMatch().nextPvpMatchMode = usePVP ? NextPvpMatchMode::Pvp : NextPvpMatchMode::Bot;
     GameManager::PreMatch().usingVireo = useVireo;
-    if (VireoManager::Instance()->VireoHost().Enabled && !usePVP)
-        m_newsOfFriend = "MATCHMAKING_SERVICE_SILENT";
     if (!GameManager::PreMatch().IsOnlinePvp())
         return FallBack();
     DropLink();
@@ -288,6 +275,8 @@ void OpponentSearch::FallBack(std::string_view warning)
         gamestate()->CreateBotOpponent(std::nullopt, m_terms.worldIndex);
     if (IsAskingVireo())
         Log::Warning("Vireo matchmake returned without a match");
+    if (m_step == Step::Service || m_step == Step::Request)
+        m_newsOfFriend = "MATCHMAKING_SERVICE_SILENT";
     if (m_step == Step::Pairing)
         m_newsOfFriend = "MATCHMAKING_FRIEND_MISSING";
     if (m_step >= Step::Request)

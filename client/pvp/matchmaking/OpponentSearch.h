@@ -88,7 +88,6 @@ private:
     Step m_step = Step::Internet;
     bool m_hasAskedBackend = false;
     bool m_hasInstance = false;
-    bool m_hasTriedAgain = false;
     std::string m_newsOfFriend;
     std::optional<GameServer::MatchPlayer> m_remoteMatchPlayer;
 };

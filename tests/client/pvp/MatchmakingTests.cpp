@@ -211,6 +211,7 @@ TEST(Matchmaking, AServiceThatDoesNotAnswerIsNamed)
     GameStage game(Player::Calm);
     Search();
     game.See("Nobody answers at 127.0.0.1:1");
+    EXPECT_THAT(game.TakeErrors(), Contains("[Vireo] Cannot Connect To Vireo After 1 Times"));
     EXPECT_TRUE(game.RunUntil(IsOnField));
 }
 
@@ -421,11 +422,23 @@ TEST_F(LiveSearch, AFriendIsFoundAlsoAfterTheLineToTheServiceBroke)
     EXPECT_TRUE(GameManager::PreMatch().IsOnlinePvp());
 }
 
+TEST_F(LiveSearch, AFriendIsFoundAlsoRightAfterALongOutage)
+{
+    VireoManager::Instance()->ReconnectDelay = VireoManager::kLongestReconnectDelay;
+    Plugin::CallQSDKFunction("DisconnectTo_Vireo");
+    game.Run(1);
+    FriendArrives();
+    Search();
+    ASSERT_TRUE(game.RunUntil(IsOnField));
+    EXPECT_TRUE(GameManager::PreMatch().IsOnlinePvp());
+}
+
 TEST_F(LiveSearch, ARequestThatWasNeverConfirmedIsWithdrawn)
 {
     isStalled = true;
     Search();
     game.See("OPPONENT FOUND!");
+    EXPECT_TRUE(game.Sees("Nobody answers"));
     ExpectThatNobodyWaits();
     ExpectBotMatch();
 }
@@ -449,11 +462,13 @@ TEST_F(LiveSearch, APeerWhoNeverReachesTheRelayIsReplacedByABot)
 
 TEST_F(LiveSearch, ACancelInAnyWaitLeavesNobodyWaiting)
 {
-    for (const Step step : {Step::Backend, Step::PvpSwitch, Step::Request, Step::Pairing, Step::Relay, Step::Peer,
-                            Step::Profile, Step::OpponentFound}) {
+    for (const Step step : {Step::Backend, Step::PvpSwitch, Step::Service, Step::Request, Step::Pairing, Step::Relay,
+                            Step::Peer, Step::Profile, Step::OpponentFound}) {
         SCOPED_TRACE(static_cast<int>(step));
         other.reset();
         game.Run(1);
+        if (step == Step::Service)
+            Plugin::CallQSDKFunction("DisconnectTo_Vireo");
         if (step > Step::Pairing)
             FriendArrives();
         if (step == Step::Peer)

@@ -153,7 +153,6 @@ TEST_F(VireoManagerTest, AServiceThatIsAwayIsTriedLessAndLessOftenUntilItIsBack)
     game.stage.Run(100);
     Log::OnEntry().Remove(listener);
     EXPECT_THAT(secondsBetween, ElementsAre(0, 1, 2, 4, 8, 16, 32, 32));
-    EXPECT_FALSE(game.OffersLivePlay());
 
     service.emplace(OwnAddress(), [](const std::string&) {});
     EXPECT_TRUE(game.stage.RunUntil([&] { return game.IsAuthenticated(); }, 32));
