@@ -110,6 +110,18 @@ json::value Claim(Kit& kit)
     return kit.Post("ClaimBossHuntNextReward").as_object()["rewardId"];
 }
 
+// The crates of each message about a hunt that is over.
+json::value Mailed(Kit& kit)
+{
+    kit.Request("RetrieveInbox", 0, false);
+    json::array crates;
+    const json::value messages = kit.Call("Inbox_GetRewardMessages", false);
+    for (const json::value& message : messages.as_array())
+        if (message.at_pointer("/Payload/Title") == "INBOX_CLUB_HUNT_TITLE")
+            crates.push_back(message.at_pointer("/Payload/Parameters/Rewards/crates"));
+    return crates;
+}
+
 TEST(ClubBossHunt, RewardsFollowTheClubsDamageAndStayWithTheFirstClub)
 {
     Kit kit(WithClubBosses("[0, 0]"));
@@ -149,31 +161,42 @@ TEST(ClubBossHunt, RewardsFollowTheClubsDamageAndStayWithTheFirstClub)
 TEST(ClubBossHunt, WhatIsUnclaimedAtItsEndComesOnceThroughTheInbox)
 {
     Kit kit(WithClubBosses("[0, 0]"));
-    const auto mailed = [&] {
-        kit.Request("RetrieveInbox", 0, false);
-        json::array crates;
-        const json::value messages = kit.Call("Inbox_GetRewardMessages", false);
-        for (const json::value& message : messages.as_array())
-            if (message.at_pointer("/Payload/Title") == "INBOX_CLUB_HUNT_TITLE")
-                crates.push_back(message.at_pointer("/Payload/Parameters/Rewards/crates"));
-        return json::value(crates);
-    };
     JoinAndEnter(kit, "club_willow");
     Attack(kit, 100, true);
     Attack(kit, 50, true);
     EXPECT_EQ(Claim(kit), "bronze");
-    EXPECT_EQ(mailed(), "[]"_json);
+    EXPECT_EQ(Mailed(kit), "[]"_json);
 
     kit.Command("StartBossHuntMatch", true);
     kit.Wait(7 * kDay);
-    EXPECT_EQ(mailed(), R"([{"gold": 1, "bronze": 1}])"_json);
+    EXPECT_EQ(Mailed(kit), R"([{"gold": 1, "bronze": 1}])"_json);
     EXPECT_EQ(Claim(kit), nullptr);
 
     kit.Command("FinishBossHuntMatch", 50, true);
     kit.Wait(4 * kDay);
     kit.Command("EnterClanBossHuntEvent");
     kit.Relaunch();
-    EXPECT_EQ(mailed(), R"([{"gold": 1, "bronze": 1}, {"gold": 1}])"_json);
+    EXPECT_EQ(Mailed(kit), R"([{"gold": 1, "bronze": 1}, {"gold": 1}])"_json);
+}
+
+TEST(ClubBossHunt, WhatIsUnclaimedComesOnceAlsoWhenANewCalendarHasAnotherHunt)
+{
+    Kit kit(WithClubBosses("[0, 0]"));
+    JoinAndEnter(kit, "club_willow");
+    Attack(kit, 100, true);
+    Attack(kit, 50, true);
+    kit.Relaunch();
+    EXPECT_EQ(Mailed(kit), "[]"_json) << "it still runs";
+
+    const std::filesystem::path file = kit.folder / "tuning/opschedule.json";
+    json::value calendar = json::parse(ReadFile(file));
+    calendar.at_pointer("/Schedule/0/StartTime") = kStartTime - kDay;
+    WriteFile(file, json::serialize(calendar));
+    kit.Relaunch();
+    kit.Command("EnterClanBossHuntEvent");
+    kit.Wait(7 * kDay);
+    kit.Relaunch();
+    EXPECT_EQ(Mailed(kit), R"([{"gold": 1, "bronze": 2}])"_json);
 }
 
 TEST(ClubBossHunt, WhoLeavesTheClubIsGivenWhatWaitsAndWinsNothingTwice)
