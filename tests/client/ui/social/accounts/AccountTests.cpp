@@ -1,3 +1,4 @@
+#include "client/rules/economy/CurrencyFunctions.h"
 #include "client/rules/economy/UserFunctions.h"
 #include "client/session/GameStateApi.h"
 #include "client/session/QSDKManager.h"
@@ -7,6 +8,7 @@
 #include "engine/base/Files.h"
 #include "engine/device/Folders.h"
 #include "tests/support/BackendSpy.h"
+#include "tests/support/Balance.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/RulesStage.h"
 
@@ -81,6 +83,32 @@ TEST(Accounts, ALinkedTeamIsRecoveredFromTheFirstQuestion)
         game.Tap("Recover");
         game.See("PLAY");
         EXPECT_EQ(QSDKManager::GetTeamId(), teamId);
+    }
+}
+
+TEST(Accounts, TheHomeScreenPaysOnceForASocialAccountAlsoIfTheGameEndsBefore)
+{
+    for (const bool endsBefore : {false, true}) {
+        GameStage game(Player::Calm);
+        const int64_t gems = Balance("Premium");
+        OpenAccounts(game);
+        game.Tap("Connect Social Account");
+        game.See("Playing");
+        game.Run(2);
+        EXPECT_FALSE(game.Sees("Thanks for connecting!"));
+
+        if (endsBefore) {
+            game.Restart();
+        } else {
+            game.Tap("#closeButton");
+            game.PressBack();
+        }
+        game.See("Thanks for connecting!");
+        game.Tap("Collect");
+        game.Restart();
+        game.Run(3);
+        EXPECT_FALSE(game.Sees("Thanks for connecting!"));
+        EXPECT_EQ(Balance("Premium"), gems + 20);
     }
 }
 
