@@ -99,8 +99,6 @@ Item ItemOnShelf(const Game& game, Text id)
     if (!IsOnShelf(game, id))
         return {};
     Item item = ItemOf(game, id);
-    if (item.group == "Bats" && !CanEquipSpecialBats(game))
-        return {};
     item.sold = Shelf(game)["Cards"][PlaceOnShelf(game, id)]["purchaseCount"].Int();
     return item;
 }
@@ -194,7 +192,9 @@ std::string PickFreeItem(const Game& game)
 {
     std::vector<Node> items = Rules(game)["FreeItem"]["Items"].Children();
     std::erase_if(items, [&](const Node& item) {
-        return item["Type"].Text() == "equipment_cards" && !IsEquipmentUnlocked(game);
+        const std::string type = item["Type"].Text();
+        return (type == "equipment_cards" && !IsEquipmentUnlocked(game)) ||
+               (type == "bat_cards" && !CanEquipSpecialBats(game));
     });
     return items.empty() ? "" : items[Turn(game) % items.size()]["Id"].Text();
 }
@@ -348,9 +348,11 @@ const Commands kCommands{
 
 } // namespace
 
+// Bats wait there for a newcomer, who sees them as soon as he can use them.
 bool IsOnShelf(const Game& game, Text id)
 {
-    return PlaceOnShelf(game, id) >= 0;
+    const bool isBat = game.Tuning("bats")["BatConsumables"].Has(id);
+    return PlaceOnShelf(game, id) >= 0 && (!isBat || CanEquipSpecialBats(game));
 }
 
 CardOffer TakeCardOffer(Game& game, Text id)

@@ -42,7 +42,8 @@ struct Shop : Test {
                 "MultiPull": {"store_crate_rookie": {"Count": 5, "Cost": {"Premium": 225}}},
                 "FreeItem": {"Stock": 1, "VideoClaims": 2, "Items": [
                     {"Id": "comet_bat", "Type": "bat_cards", "Amount": 2},
-                    {"Id": "glove_canvas", "Type": "equipment_cards", "Amount": 1}]},
+                    {"Id": "glove_canvas", "Type": "equipment_cards", "Amount": 1},
+                    {"Id": "Catcher3", "Type": "player_cards", "Amount": 2}]},
                 "CosmeticOffers": {"BallTrails": [{"Id": "trail_flame", "Cost": {"Premium": 200}, "Discount": 0.25}]}}}
         })"_json}};
 };
@@ -121,13 +122,19 @@ TEST_F(Shop, OffersAreRenewedForGemsOrWhenTheirTimeIsUp)
 
 TEST_F(Shop, TheFreeItemComesOnceAndThenForVideos)
 {
-    EXPECT_EQ(Ask("get_free_card_offer"), R"({"comet_bat":
-        {"amount": 2, "cost": {}, "stock": 1, "currentStock": 1, "type": "bat_cards"}})"_json);
+    EXPECT_EQ(Ask("get_free_card_offer"), R"({"Catcher3":
+        {"amount": 2, "cost": {}, "stock": 1, "currentStock": 1, "type": "player_cards"}})"_json)
+        << "He can use neither bats nor gear yet";
     EXPECT_THAT(kit.Command("ClaimFreeItemOffer", false),
-                Includes(R"({"bats": {"comet_bat": 2}, "offerType": "bat_cards", "crateVisualKey": "Free"})"_json));
+                Includes(R"({"totalCardCount": 2, "offerType": "player_cards", "crateVisualKey": "Free"})"_json));
     for (const bool isAfterVideo : {false, true, true, true})
         kit.Command("ClaimFreeItemOffer", isAfterVideo);
-    EXPECT_EQ(kit.Document("/GameData/Bats/Owned/comet_bat"), 6);
+    EXPECT_EQ(kit.Ask("cards_manager", "get_card_duplicate_count", "Catcher3"), 6);
+
+    UnlockBats();
+    kit.Wait(2 * kDay);
+    kit.Relaunch();
+    EXPECT_THAT(Ask("get_free_card_offer"), Includes(R"({"comet_bat": {"type": "bat_cards"}})"_json));
 }
 
 TEST_F(Shop, TheFirstBatsAreFreeAndLaterOnesCostTheirOption)

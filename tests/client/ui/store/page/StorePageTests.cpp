@@ -378,7 +378,7 @@ TEST(StoreItems, TheFreeItemsPopupGivesNoOtherOnceTheNextIsFree)
     game.Enter(Section::CardOffers);
     game.TapOnShelf("freeItem", "picture");
     game.Run(1);
-    game.Wait(TimeSpan::FromHours(12));
+    game.Wait(TimeSpan::FromDays(2));
     RulesStage::Do("RefreshCardOffers", false);
     game.Tap("#StoreItemPurchasePopupScreen/claimButton");
     game.See("This offer is no longer available.");
