@@ -131,6 +131,11 @@ void GameMenuBase::Arrive()
     Apply<BottomPanelWidget>(ShowBottomBar);
     Apply<HeaderPanelWidget>(ShowTopBar);
     HeaderPanelWidget::FitButtonsToScreens();
+    RunQueue();
+}
+
+void GameMenuBase::RunQueue()
+{
     BehaviourExtensions::Yield(this, OnceGainsHaveArrived([this] { PendingActions(); }));
 }
 

@@ -49,8 +49,8 @@ protected:
     void OnClose() override;
 
     void QueueAction(const Callback<>&, bool externalFunction);
-    // Sets the bars, and runs the queue in the next frame.
-    void Arrive();
+    // In the next frame, or once what flies into the header has arrived.
+    void RunQueue();
 
 private:
     struct QueuedAction {
@@ -59,6 +59,8 @@ private:
     };
 
     void TellWidgets(void (GameMenuWidget::*step)()) const;
+    // Sets the bars and runs the queue.
+    void Arrive();
     void PendingActions();
 
     std::vector<Ref<GameMenuWidget>> m_childWidgets;

@@ -23,7 +23,6 @@
 #include "client/ui/collection/TeamLevelScreen.h"
 #include "client/ui/crates/reveal/TokenConvertPopupScreen.h"
 #include "client/ui/framework/GenericPopupScreen.h"
-#include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/hub/HubScreen.h"
 #include "client/ui/hub/RoutineTaskManager.h"
 #include "client/ui/hub/worlds/ModeUnlockedScreen.h"
@@ -231,8 +230,7 @@ void HubScreen::Queue(std::function<void()> entry)
 void HubScreen::ShowPopups()
 {
     QueuePopups();
-    Arrive();
-    HeaderPanelWidget::SetUserInfoWidgetVisible(true);
+    RunQueue();
 }
 
 void HubScreen::QueuePopups()
