@@ -14,7 +14,6 @@
 #include "client/ui/framework/widgets/PipWidget.h"
 #include "client/ui/framework/widgets/ThemedPanel.h"
 #include "client/ui/hub/callouts/CalloutManager.h"
-#include "client/ui/hub/callouts/CalloutScreen.h"
 #include "client/ui/social/profile/PlayerNameWidget.h"
 #include "client/ui/social/profile/UserInfoWidget.h"
 #include "engine/base/Log.h"
@@ -88,6 +87,7 @@ void HeaderPanelWidget::MarkFields(Marks<HeaderPanelWidget>& marks)
 void HeaderPanelWidget::OnAwake()
 {
     m_backButton->onClick.Add(&MenuManager::CloseTopMenu);
+    m_buttons = Owner()->GetComponentsInChildren<Button>(Inactive::Include);
     m_order = BarOrder(GetComponent<Canvas>());
 }
 
@@ -167,10 +167,8 @@ void HeaderPanelWidget::FitButtonsToScreens()
 
 void HeaderPanelWidget::EnableButtons(bool enable)
 {
-    // The coach is a guest below the bar, and would take no tap ever after.
-    for (const Ref<Button>& button : Owner()->GetComponentsInChildren<Button>(Inactive::Include))
-        if (!button->Owner()->GetComponentInParents<CalloutScreen>(Inactive::Include))
-            button->SetEnabled(enable);
+    for (const Ref<Button>& button : m_buttons)
+        button->SetEnabled(enable);
 }
 
 void HeaderPanelWidget::UpdatePip()

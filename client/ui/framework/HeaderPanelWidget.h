@@ -116,6 +116,8 @@ private:
     Ref<Transform> m_dynamicCurrencyIcon;
     Ref<RectTransform> m_dailyQuestRectTransform;
     Ref<Button> m_backButton;
+    // Without those of a hint that hangs here for a while, which must still take its taps.
+    std::vector<Ref<Button>> m_buttons;
     // In the place of the user info, wherever that is hidden.
     Ref<PlayerNameWidget> m_teamName;
     Ref<SceneObject> m_globalBlocker;
