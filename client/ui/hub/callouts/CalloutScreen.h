@@ -60,8 +60,8 @@ private:
     BOOST_DESCRIBE_CLASS(CalloutItem, (Component), (animateInFrom, text), (), ())
 };
 
-// Presents the hints that the CalloutManager finds due. It lies over the screen that asked, and steps aside while
-// another is on top. In a scene without it the operations do nothing.
+// Presents the hints that the CalloutManager finds due. It lies over the screen that asked, or that has the framed
+// control, and steps aside while another is on top. In a scene without it the operations do nothing.
 class CalloutScreen : public Singleton<CalloutScreen> {
 public:
     static constexpr bool kNeedsRect = true;
