@@ -10,7 +10,7 @@ namespace BootFlow {
 
 inline constexpr const char* BOOTFLOW_TYPE_COLD = "Cold";
 
-// From the end of a successful boot until the next one begins.
+// From the end of a successful boot until the next one begins, or the account is deleted.
 inline bool BootComplete = false;
 
 struct ErrorDialogParams {

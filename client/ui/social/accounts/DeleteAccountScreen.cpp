@@ -4,6 +4,7 @@
 #include "client/common/FileUtil.h"
 #include "client/common/Localization.h"
 #include "client/session/GameNimbusRequests.h"
+#include "client/startup/BootFlow.h"
 #include "client/startup/BootManager.h"
 #include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/LoadingScreen.h"
@@ -54,6 +55,8 @@ void DeleteAccountScreen::AccountDeletionFinished(bool success)
         Close();
         return GenericPopupScreen::Show("ERROR_TITLE_GENERIC", "ERROR_MESSAGE_GENERIC", false, false);
     }
+    // Or the game would begin anew after an absence: with a new team behind this message, or without the wipe.
+    BootFlow::BootComplete = false;
     GenericPopupScreen::Show("ACCOUNT_DELETED_LABEL", "ACCOUNT_DELETED_BODY", false, false);
     GenericPopupScreen::SetOnConfirmButtonText("QUIT_LABEL");
     m_isWipeDue = true;

@@ -7,6 +7,7 @@
 #include "client/ui/social/accounts/DeleteAccountScreen.h"
 #include "engine/base/Files.h"
 #include "engine/device/Folders.h"
+#include "engine/device/InputScript.h"
 #include "tests/support/BackendSpy.h"
 #include "tests/support/Balance.h"
 #include "tests/support/GameStage.h"
@@ -175,6 +176,25 @@ TEST(Accounts, EveryWayOfClosingTheLastMessageWipesTheGamesFilesAndNoOthers)
 
         game.Restart();
         game.See("Accept");
+    }
+}
+
+TEST(Accounts, NoAbsenceBeginsTheGameAnewUnderTheLastMessage)
+{
+    // The first would refresh the game in silence, and the second would start it from its splash.
+    for (const int minutes : {10, 20}) {
+        SCOPED_TRACE(minutes);
+        GameStage game(Player::Calm);
+        const std::string teamId = QSDKManager::GetTeamId();
+        const Files::Path own = Folders::Private() / "note";
+        Files::WriteText(own, "{}");
+        ConfirmTwice(game);
+        game.See("Account Deleted");
+        game.Play(InputScript().Sleep(minutes * 60).Wait(5));
+        EXPECT_EQ(QSDKManager::GetTeamId(), teamId);
+        game.Tap("Quit");
+        ASSERT_TRUE(game.RunUntil([] { return Engine::Current().IsQuitRequested(); }, 2));
+        EXPECT_FALSE(exists(own));
     }
 }
 
