@@ -122,7 +122,8 @@ void MatchWinCrateInfo::UpdateState()
     Show(m_timerText->Owner()->Parent(), state == Started);
     if (m_inProgressMessageText)
         Show(m_inProgressMessageText->Owner()->Parent(), state == Filled);
-    if (state == Started)
+    // The reveal of another slot's crate may cover it by now. Its screen sets it up again when it comes back.
+    if (state == Started && IsActiveAndEnabled())
         m_timer = StartRoutine(RunTimer());
 }
 

@@ -16,6 +16,7 @@
 #include "client/ui/crates/slots/MatchWinCratePanel.h"
 #include "client/ui/crates/slots/OpenMatchWinCratePopupScreen.h"
 #include "client/ui/crates/slots/WinTrackWidget.h"
+#include "client/ui/framework/GenericPopupScreen.h"
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/framework/texts/FormattedIntText.h"
 #include "client/ui/hub/HubScreen.h"
@@ -242,6 +243,24 @@ TEST(CrateSlots, GiveAndShowTheirCrateOnceWhereverTheGameStops)
         EXPECT_EQ(game.Coins(), coinsAfterwards.value_or(game.Coins()));
         coinsAfterwards = game.Coins();
     }
+}
+
+// Then the slots hear of the opened crate only when its reveal already covers them.
+TEST(CrateSlots, KeepTimeWhenAMessageLiesOverTheWaitForAnothersCrate)
+{
+    CrateStage game({kSilver, kSilver});
+    Results::StartTimer(0);
+    game.Wait(TimeSpan::FromHours(3));
+    Results::StartTimer(1);
+    HubScreen::Show();
+    game.See("2h 59m");
+    Scenes::FindComponent<MatchWinCratePanel>()->GetMatchWinCrateSlotByIndex(0)->OnForceOpenButton();
+    GenericPopupScreen::Show("A Message", "", false, false);
+    game.SeeReveal();
+    HubScreen::Show();
+    game.See("2h 59m");
+    game.Wait(TimeSpan::FromHours(1));
+    game.See("1h 59m", 2);
 }
 
 TEST(FreeCrate, OpensAndComesBackWhenItsTimeIsUp)
