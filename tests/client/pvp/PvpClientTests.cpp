@@ -303,11 +303,12 @@ TEST_F(PvpClientTest, ARelayThatStartsLateIsReachedUnlessItIsTooLate)
 {
     for (const double delay : {18.0, 21.0}) {
         RealRelay relay;
+        const SocketAddress address = OwnAddress();
         // Nobody listens there yet, so each heartbeat comes back as an error of the socket.
-        Connect(OwnAddress(), relay.match.ClientIdent(0), relay.match.StreamIdent(), relay.match.Key());
+        Connect(address, relay.match.ClientIdent(0), relay.match.StreamIdent(), relay.match.Key());
         stage.Run(delay);
 
-        relay.socket = UdpSocket::BoundTo(OwnAddress());
+        relay.socket = UdpSocket::BoundTo(address);
         relay.start = Clock::RealTime();
         const bool isReached = stage.RunUntil(
             [&] {

@@ -142,6 +142,7 @@ TEST(VireoManager, AServiceThatTalksNonsenseIsLeft)
 TEST_F(VireoManagerTest, AServiceThatIsAwayIsTriedLessAndLessOftenUntilItIsBack)
 {
     EXPECT_TRUE(game.OffersLivePlay());
+    const SocketAddress address = service->Address();
     service.reset();
 
     std::vector<long> secondsBetween;
@@ -154,7 +155,7 @@ TEST_F(VireoManagerTest, AServiceThatIsAwayIsTriedLessAndLessOftenUntilItIsBack)
     Log::OnEntry().Remove(listener);
     EXPECT_THAT(secondsBetween, ElementsAre(0, 1, 2, 4, 8, 16, 32, 32));
 
-    service.emplace(OwnAddress(), [](const std::string&) {});
+    service.emplace(address, [](const std::string&) {});
     EXPECT_TRUE(game.stage.RunUntil([&] { return game.IsAuthenticated(); }, 32));
     EXPECT_EQ(game.vireo->ReconnectDelay, 1);
 }
@@ -173,7 +174,7 @@ TEST_F(VireoManagerTest, ARebootStaysDisconnectedUntilItEndsAndThenFollowsTheNew
     VireoManager::Disconnect();
     EXPECT_FALSE(game.stage.RunUntil([&] { return game.IsAuthenticated(); }, 5));
 
-    service.emplace(OwnAddress(service->Address().port + 1), [](const std::string&) {});
+    service.emplace(OwnAddress(), [](const std::string&) {});
     const NamedService moved(service->Address(), false);
     game.stage.Reboot();
     EXPECT_TRUE(game.stage.RunUntil([&] { return game.IsAuthenticated(); }, 1));
@@ -189,8 +190,8 @@ TEST_F(VireoManagerTest, TheServiceAnswersEachRequest)
         "none", [&](bool answered, bool success) { game.heard.push_back(Format("ping {0} {1}", answered, success)); });
     game.vireo->ServerRequest([&](const std::string& host, int) { game.heard.push_back(host); });
     game.stage.Run(5);
-    EXPECT_THAT(game.heard,
-                ElementsAre("started", "cancel True", "Matchmaking cancelled", "ping True False", OwnAddress().Host()));
+    EXPECT_THAT(game.heard, ElementsAre("started", "cancel True", "Matchmaking cancelled", "ping True False",
+                                        service->Address().Host()));
     EXPECT_EQ(game.vireo->MatchmakingState, MM_ERRORED);
 }
 

@@ -31,11 +31,13 @@ inline void AwaitLoopback()
 }
 
 // For a server that comes and goes. A port that the system picked could go to anyone meanwhile, even to the client
-// that calls there. This one is below those, on a loopback address that no other process has.
-inline SocketAddress OwnAddress(uint16_t port = 17'350)
+// that calls there. This one is below those, on a loopback address that no other process has. Each call has another:
+// the system remembers a line that a server has ended for a minute, and is slow to refuse a new one that looks like it.
+inline SocketAddress OwnAddress()
 {
+    static uint16_t port = 17'350;
     const auto byteOfId = [id = getpid()](int shift) { return static_cast<uint8_t>(id >> shift); };
-    return {{127, static_cast<uint8_t>(1 + byteOfId(16)), byteOfId(8), byteOfId(0)}, false, port};
+    return {{127, static_cast<uint8_t>(1 + byteOfId(16)), byteOfId(8), byteOfId(0)}, false, port++};
 }
 
 } // namespace platform
