@@ -437,6 +437,9 @@ void Monkey::GoHome()
             throw Error("The hub cannot be reached");
         if (const std::string previous = std::exchange(screen, TopScreen()); previous != screen) {
             steps = 0;
+            // Whoever always leaves before the coach has spoken is sent back for ever.
+            if (m_followsCoach)
+                Pass(m_random.Between(0, 1));
             // A large pack takes more than a minute to unpack, and whoever was away for weeks has several.
             if (previous == kReveal || screen == kReveal)
                 limit = std::max(limit, m_secondsPlayed + 2 * kSecondsToHome);
