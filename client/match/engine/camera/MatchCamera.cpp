@@ -47,20 +47,12 @@ void MatchCamera::OnStart()
 
 void MatchCamera::WatchCrowd()
 {
-    m_isAway = true;
     crowdCameras->Owner()->SetActive(true);
     m_camera->SetEnabled(false);
 }
 
-void MatchCamera::ChangeAnchor()
-{
-    if (!m_isAway)
-        Reset();
-}
-
 void MatchCamera::Reset()
 {
-    m_isAway = false;
     if (crowdCameras)
         crowdCameras->Owner()->SetActive(false);
     m_camera->SetEnabled(true);
@@ -72,7 +64,6 @@ void MatchCamera::Reset()
 
 void MatchCamera::SetCameraAnimation(Ref<AnimationClip> clip)
 {
-    m_isAway = true;
     anim->Stop();
     anim->Add(clip);
     anim->Play(clip->Name());

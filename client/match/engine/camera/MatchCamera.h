@@ -21,8 +21,6 @@ public:
 
     // Stops a clip and jumps to the anchor that the player has chosen.
     void Reset();
-    // Jumps to the chosen anchor, or leaves that to the end of the clip or the view of the crowd.
-    void ChangeAnchor();
     void SetCameraAnimation(Ref<AnimationClip>);
     // Leaves the view to the cameras on the crowd until the next Reset.
     void WatchCrowd();
@@ -53,8 +51,6 @@ private:
     void ZoomOut();
 
     Ref<Camera> m_camera;
-    // Until the next Reset.
-    bool m_isAway = false;
     float m_originalFieldOfView = 0;
     Tween m_currentSequence;
 

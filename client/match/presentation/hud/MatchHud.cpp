@@ -123,7 +123,7 @@ void MatchHud::ChangeCameraAngle(bool isOn)
         gamestate()->ExecuteCommand(GameServer::CommandApi::CalloutState::ToggledCameraAngle{});
     }
     Preferences::SetBool(MatchCamera::kAnchorPreference, isOn);
-    m_matchCamera->ChangeAnchor();
+    m_matchCamera->Reset();
 }
 
 void MatchHud::SetActive(bool active)

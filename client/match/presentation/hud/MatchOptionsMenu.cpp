@@ -179,5 +179,5 @@ void MatchOptionsMenu::OnCameraToggleValueChanged(bool isOn)
         return;
     Preferences::SetBool(MatchCamera::kAnchorPreference, isOn);
     EventManager::Raise(GameEvents::Match::CameraToggledEvent(isOn));
-    matchCamera->ChangeAnchor();
+    matchCamera->Reset();
 }

@@ -50,7 +50,6 @@ TEST_F(MatchView, AClipMovesTheCameraUntilItIsReset)
     clip->tracks = {{.y = Curve::Line(0, 10, 2, 20)}};
     view->SetCameraAnimation(clip);
     Run(1);
-    view->ChangeAnchor();
     EXPECT_NEAR(view->GetTransform()->Position().y, 15, 0.2);
 
     view->Reset();

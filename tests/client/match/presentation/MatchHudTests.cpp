@@ -407,6 +407,8 @@ TEST_F(MatchHudTest, TheOptionsKeepTheirSwitchesAndTheBackKeyOpensAndClosesThem)
 {
     Start();
     AwaitRelease();
+    // A celebration's view gives way to the player's choice.
+    match->MatchCamera->SetCameraAnimation(CreateAsset<AnimationClip>());
     PressBack();
     Run(0.5);
     Play(InputScript().Tap("music/switch").Tap("camera/switch"));
