@@ -3,6 +3,8 @@
 #include "kit/core/Rule.h"
 #include "kit/events/Prizes.h"
 #include "kit/events/Schedule.h"
+#include "kit/shared/Notices.h"
+#include "kit/shared/Pending.h"
 #include "kit/shared/Placing.h"
 #include "kit/shared/Player.h"
 #include "kit/shared/Wallet.h"
@@ -171,6 +173,24 @@ json::object Enter(Game& game, Text key, Text difficultyKey)
     return {{"leaderboards", leaderboards}, {"StartTime", event.start}, {"cost", Pay(game, fee)}};
 }
 
+// An update's calendar may lack the season that the player is in. It ends there: what he has played is paid at once,
+// and the fee comes back.
+void EndWithItsCalendar(Game& game, const SessionStarted&)
+{
+    const Node season = Season(game);
+    if (IsRunning(game, EventKind::kSeason, season["ActiveSeasonId"].Text()))
+        return;
+    bool isCutShort = false;
+    for (const Edit& entry : Boards(game)["tournaments"].Children()) {
+        isCutShort |= entry["EndTime"].Int() > game.Now();
+        for (const Text time : {"StartTime", "EndTime"})
+            entry[time].Set(std::min(entry[time].Int(), game.Now()));
+    }
+    const Node event = Rules(game)["Seasons"][season["ActiveTuningId"].Text()];
+    if (isCutShort)
+        LeaveForHub(game, {.currency = Bag(event["Difficulty"][season["Difficulty"].Text()]["EntryCost"])});
+}
+
 // The round may have ended while the client looked for an opponent. That match is played, but counts for nothing.
 void PrepareMatch(Game& game, const MatchStarting& match)
 {
@@ -333,6 +353,7 @@ const Commands kCommands{
     {"UpdateLeaderboardLastViewed", MarkViewed},
 };
 
+const Listener<SessionStarted> kEndWithItsCalendar{EndWithItsCalendar};
 const Listener<MatchStarting> kPrepareMatch{PrepareMatch};
 const Listener<MatchEnded> kCountMatch{CountMatch};
 

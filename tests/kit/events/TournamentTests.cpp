@@ -216,5 +216,29 @@ TEST(SeasonTournament, AFailedQualifierIsTriedAgainAndLeadsToTheFinal)
     EXPECT_EQ(kit.Document(), before);
 }
 
+TEST(SeasonTournament, OneThatANewCalendarLacksEndsAtOnceAndIsPaid)
+{
+    Kit kit(WithSeason());
+    kit.Command("CreateSeasonTournament", "series", "Rookie");
+    StartEventMatch(kit, "series");
+    const json::value id = EndEventMatch(kit, 1, 0).at_pointer("/opTournamentData/tournamentId");
+    kit.Relaunch();
+    EXPECT_EQ(kit.Ask("season_tournament_manager", "has_completed_tournaments", kit.Now()), 0) << "it still runs";
+
+    const std::filesystem::path file = kit.folder / "tuning/opschedule.json";
+    json::value calendar = json::parse(ReadFile(file));
+    calendar.at_pointer("/Schedule/0/StartTime") = kStartTime - kDay;
+    WriteFile(file, json::serialize(calendar));
+    for (int start = 0; start < 2; ++start)
+        kit.Relaunch();
+    EXPECT_EQ(kit.Command("CreateSeasonTournament", "series", "Rookie"), nullptr) << "a prize waits";
+    kit.Command("FinalizeLeaderboards", json::serialize(json::array(1, {{"tournamentId", id}, {"finalRank", 1}})));
+    EXPECT_EQ(kit.Post("FinalizeLeaderboards").at("rewardId"), "gold");
+    const int64_t gems = kit.Balance("Premium");
+    kit.ClaimAtHub();
+    EXPECT_EQ(kit.Balance("Premium"), gems + 5) << "the fee, once";
+    EXPECT_NE(kit.Command("CreateSeasonTournament", "series", "Rookie"), nullptr);
+}
+
 } // namespace
 } // namespace kit::test
