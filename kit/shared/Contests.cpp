@@ -7,8 +7,8 @@
 namespace kit {
 namespace {
 
-// The leaderboards show the run before the current one too.
-constexpr int64_t kRunsKept = 2;
+// The leaderboards show the run before the current one too. After a change of the calendar, one more may still run.
+constexpr int64_t kRunsKept = 3;
 
 auto RunsOf(auto& game, Contest contest)
 {
@@ -66,7 +66,7 @@ Edit JoinRun(Game& game, Contest contest, Text runId)
     const Edit runs = RunsOf(game, contest);
     if (!runs.Has(runId) && runs.Size() >= kRunsKept)
         runs[runs.Keys().front()].Erase();
-    runs[runId].Fill(json::object());
+    runs[runId].Fill({{"IsPaid", false}});
     return runs[runId];
 }
 

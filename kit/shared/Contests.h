@@ -23,7 +23,7 @@ std::vector<int64_t> DayEnds(const Cycle&);
 // From 0.
 int64_t DayOfRun(const Cycle&, int64_t time);
 
-// What the player has done in a run. Joining makes the record, and forgets the run before the last.
+// What the player has done in a run. Joining makes the record, and forgets the oldest.
 Node RunRecord(const Game&, Contest, Text runId);
 Edit JoinRun(Game&, Contest, Text runId);
 // Those that still have a record, the oldest first.

@@ -156,16 +156,24 @@ std::optional<Round> RoundOf(const Game& game, const ContestBoard& board, const 
                  LeagueRules(game, board.kind)["ScoreFactors"][run.key].Int(1)};
 }
 
+// Older saves tell it only by the order of the runs, which a new calendar may change.
+bool IsPaid(const Game& game, const ContestBoard& board, const ContestRun& run)
+{
+    const bool isBeforeLastPaid = run.start <= StateOf(game, board.kind)["Prev"]["Start"].Int(-1);
+    return RunRecord(game, board.contest, run.id)["IsPaid"].Bool(isBeforeLastPaid);
+}
+
 void CloseFinishedRuns(Game& game, const ContestBoard& board)
 {
     const Edit state = StateOf(game, board.kind);
     const Node rules = LeagueRules(game, board.kind);
     for (const ContestRun& run : JoinedRuns(game, board.contest)) {
         const auto round = RoundOf(game, board, run);
-        if (!round || round->OwnScore() == 0 || game.Now() < run.end || run.start <= state["Prev"]["Start"].Int(-1))
+        if (!round || round->OwnScore() == 0 || game.Now() < run.end || IsPaid(game, board, run))
             continue;
         if (IsBeingPlayed(game, board.contest, run))
             continue;
+        JoinRun(game, board.contest, run.id)["IsPaid"].Set(true);
 
         const int64_t rank = FinalRank(game, rules, *round);
         const double percentile = static_cast<double>(rank) / rules["Size"].Number();

@@ -148,7 +148,7 @@ TEST(GameModes, EachThresholdPaysOnceInARun)
         kit.Wait(4 * kDay);
         EXPECT_THAT(PlayMode(kit, ActiveMode(kit).at("Id"), 10), ElementsAre("bronze"));
     }
-    EXPECT_EQ(kit.Document("/GameData/GameModes/ParticipatingGameModes").as_object().size(), 2);
+    EXPECT_EQ(kit.Document("/GameData/GameModes/ParticipatingGameModes").as_object().size(), 3);
 }
 
 TEST(GameModes, AMatchThatWasOverCountsThoughTheProgramEndedBeforeItsResults)

@@ -183,6 +183,35 @@ TEST(Leagues, ARaceIsStillPaidOnceTheCalendarHasChanged)
     EXPECT_THAT(Unread(kit, "MetagameLeaderboardReward"), SizeIs(2));
 }
 
+TEST(Leagues, EachRunOfAGameModeIsPaidOnceWhereverANewCalendarPutsTheNext)
+{
+    for (const int64_t daysEarlier : {0, 3}) {
+        Kit kit(WithGameMode());
+        const auto play = [&] {
+            const json::value mode = kit.Ask("game_modes_manager", "get_active_game_mode", kit.Now());
+            kit.Command("StartGameModeMatch", mode.at("Id"), mode.at("Key"));
+            kit.Command("EndGameModeMatch", mode.at("Id"), 30);
+        };
+        play();
+        const std::filesystem::path file = kit.folder / "tuning/gamemodes.json";
+        json::value calendar = json::parse(ReadFile(file));
+        json::value& rotation = calendar.at_pointer("/Schedule/Schedules/default");
+        rotation.at("Start") = kStartTime - daysEarlier * kDay;
+        std::ranges::reverse(rotation.at("Order").as_array());
+        WriteFile(file, json::serialize(calendar));
+        kit.Relaunch();
+        play();
+        kit.Wait((5 - daysEarlier) * kDay);
+        kit.Relaunch();
+        play();
+        for (int start = 0; start < 2; ++start) {
+            kit.Wait(5 * kDay);
+            kit.Relaunch();
+        }
+        EXPECT_THAT(Unread(kit, "GameModeLeaderboardReward"), SizeIs(3)) << daysEarlier;
+    }
+}
+
 TEST(Leagues, EveryTeamOnABoardHasAProfileThatAgreesWithItsRow)
 {
     Kit kit;
