@@ -59,6 +59,12 @@ auto MessageWithId(auto& game, Text id)
     return inbox[index];
 }
 
+// A club invites a player only once, so he must not miss it while he is away.
+bool AwaitsPlayer(const Node& message)
+{
+    return WaitingPrize(message).Exists() || (CategoryOf(message) == "ClanInvite" && !IsRead(message));
+}
+
 void EraseMessages(Game& game, const auto& isUnwanted)
 {
     const Edit inbox = game.Kit("Inbox");
@@ -67,13 +73,12 @@ void EraseMessages(Game& game, const auto& isUnwanted)
             inbox[index].Erase();
 }
 
-// A prize waits for ever. All else makes room in time, so that the save stays small.
+// What awaits the player stays for ever. All else makes room in time, so that the save stays small.
 void Deliver(Game& game, Text sender, Text target, json::object payload, bool isRead)
 {
     const int64_t now = game.RealNow();
-    EraseMessages(game, [&](const Node& message) {
-        return message["_expiresat"].Int(now) < now && !WaitingPrize(message).Exists();
-    });
+    EraseMessages(game,
+                  [&](const Node& message) { return message["_expiresat"].Int(now) < now && !AwaitsPlayer(message); });
 
     payload["Timestamp"] = now;
     game.Kit("Inbox").Append({{"MsgId", game.NewId("message")},

@@ -119,6 +119,9 @@ TEST_F(Clubs, AClosedClubInvitesAPlayerWhoIsGoodEnough)
                   .at_pointer("/Payload/Parameters/ClanName"),
               "Summit Society");
     EXPECT_EQ(kit.Call("Inbox_FindMessage", "club_summit", kit.TeamId(), "ClanInvite", true), nullptr);
+
+    kit.Wait(30 * kDay);
+    kit.Call("Debug_AddMessage", "Global", "INBOX_FIRST_CLUB", "{}");
     EXPECT_EQ(Update("AcceptInvite", "club_summit"), "0");
     EXPECT_THAT(Inbox(), IsEmpty());
 }
