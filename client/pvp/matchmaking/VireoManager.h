@@ -45,7 +45,8 @@ public:
     static constexpr int MAX_RECONNECT_RETRY_TIMES = 1;
     static constexpr float RECONNECT_TIME_OUT = 3;
     static constexpr float DEFAULT_TIME_OUT = 2;
-    static constexpr float kLongestReconnectDelay = 32;
+    // Well within the time for which the service lets a search wait for a game that is not connected.
+    static constexpr float kLongestReconnectDelay = 8;
     static constexpr const char* UNREACHABLE_HOST = "unreachable_ip_address";
     static constexpr int DEFAULT_PORT = 17778;
 

@@ -151,12 +151,12 @@ TEST_F(VireoManagerTest, AServiceThatIsAwayIsTriedLessAndLessOftenUntilItIsBack)
         if (entry.text.starts_with("[Vireo] Vireo Disconnect: "))
             secondsBetween.push_back(std::lround(Clock::RealTime() - std::exchange(last, Clock::RealTime())));
     });
-    game.stage.Run(100);
+    game.stage.Run(30);
     Log::OnEntry().Remove(listener);
-    EXPECT_THAT(secondsBetween, ElementsAre(0, 1, 2, 4, 8, 16, 32, 32));
+    EXPECT_THAT(secondsBetween, ElementsAre(0, 1, 2, 4, 8, 8));
 
     service.emplace(address, [](const std::string&) {});
-    EXPECT_TRUE(game.stage.RunUntil([&] { return game.IsAuthenticated(); }, 32));
+    EXPECT_TRUE(game.stage.RunUntil([&] { return game.IsAuthenticated(); }, 8));
     EXPECT_EQ(game.vireo->ReconnectDelay, 1);
 }
 
