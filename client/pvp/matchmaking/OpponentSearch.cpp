@@ -275,10 +275,12 @@ void OpponentSearch::FallBack(std::string_view warning)
         gamestate()->CreateBotOpponent(std::nullopt, m_terms.worldIndex);
     if (IsAskingVireo())
         Log::Warning("Vireo matchmake returned without a match");
-    if (m_step == Step::Service || m_step == Step::Request)
-        m_newsOfFriend = "MATCHMAKING_SERVICE_SILENT";
     if (m_step == Step::Pairing)
         m_newsOfFriend = "MATCHMAKING_FRIEND_MISSING";
+    // Also when the line broke while the player waited, and has not come back.
+    const bool hasLostLine = VireoManager::Instance()->MatchmakingState == VireoManager::VireoMatchmakingState::MM_IDLE;
+    if (m_step == Step::Service || m_step == Step::Request || (m_step == Step::Pairing && hasLostLine))
+        m_newsOfFriend = "MATCHMAKING_SERVICE_SILENT";
     if (m_step >= Step::Request)
         GameManager::PreMatch().AssertOnlinePvpMatchmakingFail();
     GameManager::PreMatch().nextPvpMatchMode = NextPvpMatchMode::Bot;

@@ -422,6 +422,17 @@ TEST_F(LiveSearch, AFriendIsFoundAlsoAfterTheLineToTheServiceBroke)
     EXPECT_TRUE(GameManager::PreMatch().IsOnlinePvp());
 }
 
+TEST_F(LiveSearch, AServiceThatGoesWhileThePlayerWaitsIsNamed)
+{
+    other.emplace(service.Address());
+    Search();
+    game.See("Waiting for your friend");
+    isStalled = true;
+    Plugin::CallQSDKFunction("DisconnectTo_Vireo");
+    game.See("OPPONENT FOUND!", 100);
+    EXPECT_TRUE(game.Sees("Nobody answers"));
+}
+
 TEST_F(LiveSearch, AFriendIsFoundAlsoRightAfterALongOutage)
 {
     VireoManager::Instance()->ReconnectDelay = VireoManager::kLongestReconnectDelay;
