@@ -11,11 +11,11 @@ extern "C" const char* __asan_default_options()
            ":intercept_tls_get_addr=0";
 }
 
-// SDL never shuts its connection to the desktop's bus down, and the software driver loses hold of a buffer of the
-// last multisampled picture.
+// SDL never shuts its connection to the desktop's bus down, the software driver loses hold of a buffer of the last
+// multisampled picture (on Debian 13 in libgallium), and each new synthesizer of what it tells GLib.
 extern "C" const char* __lsan_default_suppressions()
 {
-    return "leak:libdbus-1.so\nleak:swrast_dri.so\n";
+    return "leak:libdbus-1.so\nleak:swrast_dri.so\nleak:libgallium\nleak:libglib-2.0.so\n";
 }
 
 // What a graphics driver keeps for good would look leaked once it is unloaded, and under no name to suppress it by.

@@ -9,16 +9,16 @@ fail() {
 }
 
 install_missing_packages() {
-    local package missing=() as_root=()
-    while read -r package; do
-        [[ $(dpkg-query -W -f='${db:Status-Status}' "$package" 2>/dev/null) == installed ]] || missing+=("$package")
-    done < <(grep -v '^#' tools/packages.txt)
-    ((${#missing[@]} > 0)) || return 0
+    local packages plan as_root=()
+    packages=$(grep -v '^#' tools/packages.txt | paste -sd,)
+    plan=$(apt-get satisfy --simulate --no-install-recommends "$packages" 2>/dev/null) &&
+        ! grep -q '^Inst' <<<"$plan" && return
 
-    say "Installing ${missing[*]}"
+    say "Installing what is missing of tools/packages.txt"
     ((EUID == 0)) || as_root=(sudo)
     "${as_root[@]}" apt-get update -qq &&
-        "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" >&2 ||
+        "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive \
+            apt-get satisfy -y -qq --no-install-recommends "$packages" >&2 ||
         fail "The packages could not be installed."
 }
 

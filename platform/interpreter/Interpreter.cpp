@@ -3,7 +3,13 @@
 #include "engine/base/Format.h"
 
 // The library is built as C++: its errors are exceptions, so they run the destructors of the frames that they leave.
+#ifdef LUA_NAMES_ARE_CPP
+#include <lauxlib.h>
+#include <lua.h>
+#include <lualib.h>
+#else
 #include <lua.hpp>
+#endif
 
 #include <algorithm>
 #include <cstdlib>
