@@ -29,6 +29,8 @@ public:
 
     // Added to the width of each of its own letters, as a fraction of the size.
     float letterSpacing = 0;
+    // As a fraction of the size. 0 leaves it to the file, whose versions may differ.
+    float lineHeight = 0;
     // Texts that are laid out already keep their glyphs.
     std::vector<Ref<Font>> fallbacks;
 
@@ -39,7 +41,7 @@ private:
     std::string m_file;
     mutable Typeface* m_typeface = nullptr;
 
-    BOOST_DESCRIBE_CLASS(Font, (Asset), (letterSpacing, fallbacks), (), (m_file))
+    BOOST_DESCRIBE_CLASS(Font, (Asset), (letterSpacing, lineHeight, fallbacks), (), (m_file))
 };
 
 } // namespace engine

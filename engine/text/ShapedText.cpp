@@ -230,7 +230,8 @@ bool ShapedText::MayBreakBefore(size_t glyph) const
 
 float ShapedText::HeightOf(const Line& line) const
 {
-    return line.size * m_typeface->LineHeight();
+    const float ownHeight = m_font ? m_font->lineHeight : 0;
+    return line.size * (ownHeight > 0 ? ownHeight : m_typeface->LineHeight());
 }
 
 Vector2 ShapedText::SizeOf(std::span<const Line> lines) const
