@@ -89,7 +89,7 @@ EventListenerHandle AddListener(Listener listener)
 
 // An unknown listener is ignored.
 template<std::derived_from<BaseEvent> T, class Method>
-requires std::is_member_function_pointer_v<Method>
+    requires std::is_member_function_pointer_v<Method>
 void RemoveListener(const Tracked* owner, Method method)
 {
     EventListenerHandle{IdOf(owner, method), &typeid(T)}.Remove();

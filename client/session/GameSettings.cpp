@@ -14,8 +14,8 @@ constexpr std::string_view kSwingLimitKey = "Settings_PvpClientConfig_AttackerSw
 
 struct Duration {
     std::string_view key;
-    TimeSpan Limits::*setting;
-    float GameServer::GameTuningData::PvpClientConfigData::*tuned;
+    TimeSpan Limits::* setting;
+    float GameServer::GameTuningData::PvpClientConfigData::* tuned;
 };
 
 #define DURATION(name)                                                                                                 \

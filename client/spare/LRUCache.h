@@ -99,7 +99,7 @@ private:
     };
 
     template<class Member>
-    auto Find(Member CachedObject::*member, const Member& value)
+    auto Find(Member CachedObject::* member, const Member& value)
     {
         return std::ranges::find(m_entries, value, member);
     }

@@ -98,11 +98,11 @@ void Boot::Stop()
 
 Routine Boot::Run(std::shared_ptr<Boot> boot)
 {
-    static constexpr Routine (Boot::*kSteps[])() = {&Boot::BootKit,         &Boot::LoadBundles,
-                                                    &Boot::LoadTuning,      &Boot::OpenGameState,
-                                                    &Boot::AskForConsent,   &Boot::AwaitPlatformLogins,
-                                                    &Boot::CreateGameState, &Boot::ChooseAccount,
-                                                    &Boot::OpenRules,       &Boot::Announce};
+    static constexpr Routine (Boot::* kSteps[])() = {&Boot::BootKit,         &Boot::LoadBundles,
+                                                     &Boot::LoadTuning,      &Boot::OpenGameState,
+                                                     &Boot::AskForConsent,   &Boot::AwaitPlatformLogins,
+                                                     &Boot::CreateGameState, &Boot::ChooseAccount,
+                                                     &Boot::OpenRules,       &Boot::Announce};
     try {
         for (const auto step : kSteps)
             if (!boot->m_isStopped)

@@ -107,7 +107,7 @@ void RectForm::Read(std::string_view key, const Json& value)
 RectTransform::Values RectForm::Values() const
 {
     RectTransform::Values values{m_anchorMin, m_anchorMax, m_pivot.value_or(UsualPivot(m_anchorMin, m_anchorMax))};
-    for (float Vector2::*const axis : {&Vector2::x, &Vector2::y}) {
+    for (float Vector2::* const axis : {&Vector2::x, &Vector2::y}) {
         const float insets = m_insetMin.*axis + m_insetMax.*axis;
         const bool stretches = m_anchorMin.*axis != m_anchorMax.*axis;
         const float size = stretches ? -insets : m_size.*axis;
@@ -122,7 +122,7 @@ Json RectForm::Write(const RectTransform::Values& values)
 {
     const RectForm usual;
     RectForm form;
-    for (float Vector2::*const axis : {&Vector2::x, &Vector2::y}) {
+    for (float Vector2::* const axis : {&Vector2::x, &Vector2::y}) {
         const float size = values.sizeDelta.*axis;
         const float lowerEdge = values.anchoredPosition.*axis - values.pivot.*axis * size;
         if (values.anchorMin.*axis == values.anchorMax.*axis) {

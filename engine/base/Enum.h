@@ -68,10 +68,7 @@ const EnumTable& EnumTableOf()
     static_assert(DescribedEnum<E>, "Name the enumerators with BOOST_DESCRIBE_ENUM or BOOST_DESCRIBE_NESTED_ENUM.");
     using Limits = std::numeric_limits<std::underlying_type_t<E>>;
     constexpr int64_t kMax = Limits::digits < 64 ? static_cast<int64_t>(Limits::max()) : INT64_MAX;
-    constexpr bool kIsFlagSet = requires(E value)
-    {
-        IsFlagSet(value);
-    };
+    constexpr bool kIsFlagSet = requires(E value) { IsFlagSet(value); };
     static constexpr auto kEntries = detail::EnumEntries(boost::describe::describe_enumerators<E>());
     static constexpr EnumTable kTable{typeid(E), kEntries, Limits::min(), kMax, kIsFlagSet};
     return kTable;

@@ -48,7 +48,11 @@ public:
     Callback(std::nullptr_t) {}
 
     template<std::invocable<Args...> F>
-    requires(!std::same_as<F, Callback>) Callback(F function) { Bind({}, function); }
+        requires(!std::same_as<F, Callback>)
+    Callback(F function)
+    {
+        Bind({}, function);
+    }
 
     template<std::invocable<Args...> F>
     Callback(const Tracked* owner, F function)
@@ -57,7 +61,8 @@ public:
     }
 
     template<std::derived_from<Tracked> Owner, class Method>
-    requires std::is_member_function_pointer_v<Method> Callback(Owner* owner, Method method)
+        requires std::is_member_function_pointer_v<Method>
+    Callback(Owner* owner, Method method)
     {
         Set(CallbackId::Of(owner->GetHandle(), method), [owner, method](Args... args) { (owner->*method)(args...); });
     }
@@ -152,8 +157,11 @@ public:
     void Remove(const Handler& handler) { m_handlers.Remove(handler.Id()); }
 
     template<class Method>
-    requires std::is_member_function_pointer_v<Method>
-    void Remove(const Tracked* owner, Method method) { Remove(CallbackId::Of(owner->GetHandle(), method)); }
+        requires std::is_member_function_pointer_v<Method>
+    void Remove(const Tracked* owner, Method method)
+    {
+        Remove(CallbackId::Of(owner->GetHandle(), method));
+    }
 
     void Clear() { m_handlers.Clear(); }
     bool Contains(const CallbackId& id) const { return m_handlers.Contains(id); }

@@ -9,10 +9,7 @@ namespace engine {
 
 template<class T>
 concept HasText = std::is_arithmetic_v<T> || std::is_enum_v<T> || std::convertible_to<const T&, std::string_view> ||
-    requires(const T& value)
-{
-    value.ToString();
-};
+                  requires(const T& value) { value.ToString(); };
 
 // The text of a number, a bool ("True"), an enumeration (its name), a text, or anything with a ToString member.
 template<HasText T>
@@ -51,7 +48,7 @@ std::string ToText(const std::optional<T>& value, std::string_view pattern = {})
 class FormatArgument {
 public:
     template<class T>
-    requires requires(const T& value) { ToText(value); }
+        requires requires(const T& value) { ToText(value); }
     FormatArgument(const T& value)
         : m_value(&value)
         , m_text([](const void* erased, std::string_view pattern) {

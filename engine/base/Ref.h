@@ -51,13 +51,15 @@ public:
     Ref(std::nullptr_t) {}
 
     template<std::derived_from<Tracked> U>
-    requires std::convertible_to<U*, T*> Ref(U* target)
+        requires std::convertible_to<U*, T*>
+    Ref(U* target)
         : m_target(target)
         , m_handle(target ? target->GetHandle() : Handle{})
     {}
 
     template<class U>
-    requires(!std::same_as<U, T> && std::convertible_to<U*, T*>) Ref(const Ref<U>& other)
+        requires(!std::same_as<U, T> && std::convertible_to<U*, T*>)
+    Ref(const Ref<U>& other)
         : m_target(other.Get())
         , m_handle(other.GetHandle())
     {}

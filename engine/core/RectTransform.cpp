@@ -14,7 +14,7 @@ void RectTransform::SetValues(const Values& values)
     FollowParent();
 }
 
-void RectTransform::Set(Vector2 Values::*member, Vector2 value)
+void RectTransform::Set(Vector2 Values::* member, Vector2 value)
 {
     m_values.*member = value;
     FollowParent();

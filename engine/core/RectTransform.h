@@ -58,7 +58,7 @@ public:
     void CopyFrom(const Transform&) override;
 
 private:
-    void Set(Vector2 Values::*member, Vector2 value);
+    void Set(Vector2 Values::* member, Vector2 value);
     Rect ParentRect() const;
     Vector2 AnchorPoint(const Rect& parent) const;
     void FollowParent() override;

@@ -87,10 +87,7 @@ Class ClassFor()
     if constexpr (std::derived_from<T, Object>) {
         AddOperations<T, 0>(entry.operations);
         entry.family = std::derived_from<T, Component> ? Class::Family::Component : Class::Family::Asset;
-        entry.needsRect = requires
-        {
-            requires T::kNeedsRect;
-        };
+        entry.needsRect = requires { requires T::kNeedsRect; };
         if constexpr (requires { T::kMainField; })
             entry.mainField = T::kMainField;
         entry.fields = &TypeOf<T>;

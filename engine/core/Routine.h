@@ -44,10 +44,7 @@ struct RealSeconds {
 // Anything with a test of its own: a tween, a load, a request. Tested at once, at no cost of a frame, then once a
 // frame.
 template<class T>
-concept Waitable = requires(const T& waitable)
-{
-    static_cast<bool>(waitable.KeepWaiting());
-};
+concept Waitable = requires(const T& waitable) { static_cast<bool>(waitable.KeepWaiting()); };
 
 template<class T>
 concept PointerToWaitable = Waitable<decltype(*std::declval<T>())>;

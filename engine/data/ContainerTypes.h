@@ -60,16 +60,10 @@ template<class T>
 using ContainerOf = decltype(detail::KnownContainer(detail::Unwrapped(std::declval<T&>())));
 
 template<class T>
-concept Container = requires
-{
-    typename ContainerOf<T>;
-};
+concept Container = requires { typename ContainerOf<T>; };
 
 template<class T>
-concept ConvertsItself = requires
-{
-    &T::FromJson, &T::ToJson;
-};
+concept ConvertsItself = requires { &T::FromJson, &T::ToJson; };
 
 template<class T>
 concept IsRecord = !Container<T> && !ConvertsItself<T>;

@@ -14,14 +14,14 @@ namespace detail {
 struct AnyClass;
 
 // A pointer to a data member is the member's offset. Tables of offsets cost no code for each field.
-std::ptrdiff_t OffsetOf(char AnyClass::*member);
+std::ptrdiff_t OffsetOf(char AnyClass::* member);
 
 template<class Base, class Derived>
 std::ptrdiff_t OffsetOfBase()
 {
     static_assert(std::is_convertible_v<char Base::*, char Derived::*>,
                   "A described base must be public and not virtual.");
-    const char Derived::*start = __builtin_bit_cast(char Base::*, std::ptrdiff_t{0});
+    const char Derived::* start = __builtin_bit_cast(char Base::*, std::ptrdiff_t{0});
     return __builtin_bit_cast(std::ptrdiff_t, start);
 }
 
@@ -97,9 +97,9 @@ public:
     {}
 
     template<class Member, class Owner>
-    FieldMarks<Member> operator[](Member Owner::*member)
+    FieldMarks<Member> operator[](Member Owner::* member)
     {
-        Member T::*own = member;
+        Member T::* own = member;
         return FieldMarks<Member>(detail::FieldAt(m_record, __builtin_bit_cast(std::ptrdiff_t, own)));
     }
 

@@ -71,7 +71,7 @@ std::string_view KeyOf(const ListedMember& member)
 
 } // namespace
 
-std::ptrdiff_t OffsetOf(char AnyClass::*member)
+std::ptrdiff_t OffsetOf(char AnyClass::* member)
 {
     return std::bit_cast<std::ptrdiff_t>(member);
 }

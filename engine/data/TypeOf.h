@@ -101,7 +101,7 @@ constexpr auto MakeType()
         return MakeIntegerType<T, T>(Kind::Integer, nullptr);
     } else if constexpr (std::is_enum_v<T>) {
         return MakeIntegerType<T, std::underlying_type_t<T>>(Kind::Enum, &EnumTableOf<T>);
-    } else if constexpr (requires(T * value) { detail::MakeReferenceType(value); }) {
+    } else if constexpr (requires(T* value) { detail::MakeReferenceType(value); }) {
         return MakeReferenceType(static_cast<T*>(nullptr));
     } else if constexpr (ConvertsItself<T>) {
         return CustomType{
@@ -133,7 +133,7 @@ const Type& BuildRecord(const Type&, MarkFunction, std::initializer_list<ListedB
 template<class T>
 constexpr MarkFunction MarkFunctionOf()
 {
-    if constexpr (requires(Marks<T> & marks) { T::MarkFields(marks); })
+    if constexpr (requires(Marks<T>& marks) { T::MarkFields(marks); })
         return [](RecordType& record) {
             Marks<T> marks(record);
             T::MarkFields(marks);

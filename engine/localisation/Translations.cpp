@@ -42,7 +42,7 @@ TranslationState& State()
     return Service<TranslationState>();
 }
 
-std::vector<std::string> OfAllLanguages(std::string TermTable::Language::*member)
+std::vector<std::string> OfAllLanguages(std::string TermTable::Language::* member)
 {
     std::vector<std::string> texts;
     for (const TermTable::Language& language : State().table.Languages())

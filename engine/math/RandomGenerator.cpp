@@ -52,9 +52,8 @@ Vector3 RandomGenerator::PointOnSphere()
 
 Quaternion RandomGenerator::Rotation()
 {
-    const Vector4 point = PointInBall([this] {
-        return Vector4{Between(-1, 1), Between(-1, 1), Between(-1, 1), Between(-1, 1)};
-    });
+    const Vector4 point =
+        PointInBall([this] { return Vector4{Between(-1, 1), Between(-1, 1), Between(-1, 1), Between(-1, 1)}; });
     return Quaternion{point.x, point.y, point.z, point.w}.Normalized();
 }
 

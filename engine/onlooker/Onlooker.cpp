@@ -56,8 +56,7 @@ bool Encloses(const Rect& outer, const Rect& inner)
 std::string AsRead(std::string_view source)
 {
     std::u32string characters = ToCodePoints(WithoutMarkup(source));
-    std::ranges::replace_if(
-        characters, [](char32_t c) { return c == kSpriteCharacter || IsWhiteSpace(c); }, U' ');
+    std::ranges::replace_if(characters, [](char32_t c) { return c == kSpriteCharacter || IsWhiteSpace(c); }, U' ');
     return Join(Split(FromCodePoints(characters), " ", EmptyParts::Drop), " ");
 }
 

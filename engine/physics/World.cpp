@@ -21,7 +21,7 @@ constexpr int kMostMeetingsInAStep = 128;
 
 struct Notice {
     void (ContactListener::*hook)(const Contact&);
-    Event<const Contact&> Collider::*event;
+    Event<const Contact&> Collider::* event;
 };
 
 // By phase.

@@ -195,9 +195,8 @@ private:
 
     void ReadBones(const Json& json)
     {
-        ForEachMember(json, [&](const std::string& name, const Json& joint) {
-            m_plan.bones.push_back({name, Triple(joint)});
-        });
+        ForEachMember(
+            json, [&](const std::string& name, const Json& joint) { m_plan.bones.push_back({name, Triple(joint)}); });
     }
 
     void ReadMeshes(const Json& json)

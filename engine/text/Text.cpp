@@ -26,7 +26,7 @@ void Text::SetStyle(const TextStyle& style)
 }
 
 template<class T>
-void Text::SetInStyle(T TextStyle::*field, T value)
+void Text::SetInStyle(T TextStyle::* field, T value)
 {
     TextStyle style = m_style;
     style.*field = value;

@@ -59,7 +59,7 @@ protected:
 
 private:
     template<class T>
-    void SetInStyle(T TextStyle::*field, T value);
+    void SetInStyle(T TextStyle::* field, T value);
     const ShapedText& Shaped() const;
     void Forget();
     void TakeUpChange();

@@ -152,9 +152,7 @@ const Commands kCommands{
     {"FinishBossHuntMatch", FinishMatch},
     {"AbandonBossHuntMatch", [](Game& game) { game.Kit("BossMatch").Erase(); }},
     {"ShouldShowBossHuntSecondChanceAd",
-     [](const Game& game) {
-         return json::object{{"shouldShow", HasSecondChance(game) ? 1 : 0}};
-     }},
+     [](const Game& game) { return json::object{{"shouldShow", HasSecondChance(game) ? 1 : 0}}; }},
     {"WatchBossHuntSecondChanceAd", WatchSecondChance},
     {"DismissBossHuntSecondChanceAd", CloseSecondChance},
     {"AddVideoDamageBoostTime", AddBoostTime},

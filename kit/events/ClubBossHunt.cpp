@@ -274,9 +274,8 @@ const Commands kCommands{
 const Listener<CaughtUp> kAfterItsEnd{MailUnclaimedRewards};
 const Listener<ClubLeaving> kBeforeLeaving{[](Game& game, const ClubLeaving&) { EndWithOwnClub(game); }};
 
-const Requests kRequests{{"GetClanBossHuntState", [](Game& game) {
-                              return json::object{{"ClanBossHuntState", HuntState(game)}};
-                          }}};
+const Requests kRequests{
+    {"GetClanBossHuntState", [](Game& game) { return json::object{{"ClanBossHuntState", HuntState(game)}}; }}};
 const Broadcasts kBroadcasts{{kBroadcastId, HuntState}};
 
 const Defaults kDefaults{R"({"KitData": {"ClubBossHunt": {

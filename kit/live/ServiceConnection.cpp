@@ -87,7 +87,8 @@ struct ServiceConnection::State {
 };
 
 ServiceConnection::ServiceConnection(const std::string& address, int64_t port)
-try : m_state(std::make_unique<State>()) {
+try
+    : m_state(std::make_unique<State>()) {
     if (port < 0 || port > UINT16_MAX)
         throw Error("There is no port " + std::to_string(port));
     const tcp::endpoint endpoint(asio::ip::make_address(address), static_cast<uint16_t>(port));

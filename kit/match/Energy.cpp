@@ -97,10 +97,7 @@ const Commands kCommands{
     {"CheckForEnergyRefill", RefillEnergy},
     {"UpdateEnergyData", RefillEnergy},
     {"PurchaseEnergyConversion", BuyOffer, kRefusedCost},
-    {"DEBUG_GrantMaxEnergy",
-     [](Game& game) {
-         return Grant(game, {.currency = {{"Energy", MissingEnergy(game)}}});
-     }},
+    {"DEBUG_GrantMaxEnergy", [](Game& game) { return Grant(game, {.currency = {{"Energy", MissingEnergy(game)}}}); }},
     {"DEBUG_RemoveEnergy", [](Game& game) { SetBalance(game, "Energy", 0); }},
 };
 

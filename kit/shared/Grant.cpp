@@ -15,7 +15,7 @@ namespace {
 
 constexpr struct CollectionKeys {
     Collection collection;
-    Bag Rewards::*copies;
+    Bag Rewards::* copies;
     // Of the kit's rules.
     Text rules;
     Text granted, converted, exchanged, order, total;
@@ -28,7 +28,7 @@ constexpr struct CollectionKeys {
 
 constexpr struct CosmeticKeys {
     Text kind;
-    Bag Rewards::*ids;
+    Bag Rewards::* ids;
     Text granted, total;
 } kCosmetics[] = {
     {"Emotes", &Rewards::emotes, "emotes", "totalEmotes"},
@@ -38,7 +38,7 @@ constexpr struct CosmeticKeys {
 };
 
 constexpr struct ChoiceKeys {
-    std::vector<Choice> Rewards::*choices;
+    std::vector<Choice> Rewards::* choices;
     Text granted;
 } kChoices[] = {{&Rewards::choiceCards, "choiceCards"}, {&Rewards::choiceBats, "choiceBats"}};
 

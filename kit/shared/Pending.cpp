@@ -21,8 +21,8 @@ constexpr Text kWaitingCurrency = "waiting_currency";
 
 // The look in which items are revealed that come in no crate.
 constexpr Text kPlainCrate = "Free";
-constexpr Bag Rewards::*kItems[] = {&Rewards::cards,  &Rewards::equipment, &Rewards::bats,     &Rewards::boosts,
-                                    &Rewards::emotes, &Rewards::portraits, &Rewards::homeRuns, &Rewards::ballTrails};
+constexpr Bag Rewards::* kItems[] = {&Rewards::cards,  &Rewards::equipment, &Rewards::bats,     &Rewards::boosts,
+                                     &Rewards::emotes, &Rewards::portraits, &Rewards::homeRuns, &Rewards::ballTrails};
 
 // The groups of an answer that are revealed. Currency is counted in the header, and a choice is pending itself.
 constexpr Text kRevealed[] = {

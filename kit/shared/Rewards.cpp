@@ -6,7 +6,7 @@ namespace {
 template<class T>
 struct Member {
     Text key;
-    T Rewards::*field;
+    T Rewards::* field;
 };
 
 constexpr Member<Bag> kBags[] = {

@@ -7,7 +7,7 @@ namespace {
 
 // A root has the name under which stored rewards hold that bag.
 constexpr struct {
-    Bag Rewards::*bag;
+    Bag Rewards::* bag;
     Text root, table;
 } kDefined[] = {
     {&Rewards::crates, "crates", "Crates"},

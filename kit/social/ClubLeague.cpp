@@ -233,9 +233,7 @@ const Commands kCommands{
 const Requests kRequests{
     {"FetchTopClanLeaderboardRecord", LatestChampion},
     {"FetchTopClanLeaderboardRecords",
-     [](Game& game, int64_t count) {
-         return json::object{{"ClansInfo", Champions(game, count)}};
-     }},
+     [](Game& game, int64_t count) { return json::object{{"ClansInfo", Champions(game, count)}}; }},
 };
 
 const PolledDocuments kDocuments{{"GetClubsLeagueLeaderboard", DescribeLeague}};

@@ -58,9 +58,8 @@ struct ValueType {
 
 constexpr ValueType kVector2{"Vector2", 2, [](const Parts& p) -> ScriptValue { return Vector2{p[0], p[1]}; }};
 constexpr ValueType kVector3{"Vector3", 3, [](const Parts& p) -> ScriptValue { return Vector3{p[0], p[1], p[2]}; }};
-constexpr ValueType kQuaternion{"Quaternion", 4, [](const Parts& p) -> ScriptValue {
-                                    return Quaternion{p[0], p[1], p[2], p[3]};
-                                }};
+constexpr ValueType kQuaternion{"Quaternion", 4,
+                                [](const Parts& p) -> ScriptValue { return Quaternion{p[0], p[1], p[2], p[3]}; }};
 constexpr ValueType kValueTypes[] = {kVector2, kVector3, kQuaternion};
 
 void PushParts(lua_State* lua, const ValueType& type, const Parts& parts)

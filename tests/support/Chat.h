@@ -20,10 +20,8 @@ public:
     explicit ChatMate(std::string id, const std::string& channel = "clan:club_willow")
         : teamId(std::move(id))
         , client(platform::Messaging::Current().CreateClient(
-              {[] {
-                   return platform::RealtimeClient::Token{"mate", DateTime::Max()};
-               },
-               [](auto, auto&) {}, [](auto) {}, [](auto&) {}}))
+              {[] { return platform::RealtimeClient::Token{"mate", DateTime::Max()}; }, [](auto, auto&) {}, [](auto) {},
+               [](auto&) {}}))
     {
         client->Connect();
         client->Attach(channel);

@@ -18,7 +18,7 @@ struct Question {
 #define ASK(call, ...)                                                                                                 \
     Question                                                                                                           \
     {                                                                                                                  \
-#call, [&] { return engine::WriteJson(call, engine::Dialect::Rules); }, __VA_ARGS__                            \
+        #call, [&] { return engine::WriteJson(call, engine::Dialect::Rules); }, __VA_ARGS__                            \
     }
 
 // Asks all in their order, and then all again while the modules answer nothing.

@@ -5,8 +5,7 @@
 
 namespace {
 
-Tour::Story Taps(
-    std::vector<std::string> labels, Tour::Story first = [](GameStage&) {})
+Tour::Story Taps(std::vector<std::string> labels, Tour::Story first = [](GameStage&) {})
 {
     return [=](GameStage& game) {
         first(game);

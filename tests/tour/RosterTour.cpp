@@ -15,8 +15,7 @@ namespace {
 
 constexpr auto kAllStar = "ShortStop6";
 
-Tour::Story OnRoster(
-    std::vector<std::string> taps, std::function<void()> prepare = [] {})
+Tour::Story OnRoster(std::vector<std::string> taps, std::function<void()> prepare = [] {})
 {
     return [=](GameStage& game) {
         prepare();

@@ -4,7 +4,7 @@
 
 namespace {
 
-int Sum(const PostMatchData::HitDataList& hits, int PostMatchData::HitData::*points)
+int Sum(const PostMatchData::HitDataList& hits, int PostMatchData::HitData::* points)
 {
     int sum = 0;
     for (const PostMatchData::HitData& hit : hits)

@@ -63,7 +63,7 @@ void OpponentSearch::Update()
 {
     struct Limit {
         Step step;
-        float OpponentSearch::*timeLeft;
+        float OpponentSearch::* timeLeft;
         std::string_view warning;
     };
     // The waits that are missing end with their request's own limit.

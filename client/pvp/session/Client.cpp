@@ -211,9 +211,8 @@ void Client::PrimaryRemoteOnewayHandler(const std::string& name, ByteView payloa
 void Client::ServerOnewayHandler(const std::string& name, ByteView payload)
 {
     if (name == kHeartbeat) {
-        const auto [unused, state, parameter] = kClientCodec.WithReader(payload, [](Protocol& in) {
-            return std::tuple{platform::ReadI32(in), ReadString(in), ReadString(in)};
-        });
+        const auto [unused, state, parameter] = kClientCodec.WithReader(
+            payload, [](Protocol& in) { return std::tuple{platform::ReadI32(in), ReadString(in), ReadString(in)}; });
         m_lastHeartbeatSeenTime = Clock::RealTime();
         ++m_countHeartbeatsSeen;
         HandleStateChange(state, parameter);

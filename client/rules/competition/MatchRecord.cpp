@@ -9,7 +9,7 @@ namespace GameServer {
 
 namespace {
 
-int MatchRecord::*CounterOf(MatchResult result)
+int MatchRecord::* CounterOf(MatchResult result)
 {
     switch (result) {
     case MatchResult::Win:

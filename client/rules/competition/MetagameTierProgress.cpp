@@ -6,7 +6,7 @@ namespace GameServer {
 
 namespace {
 
-int MetagameTierProgress::*CounterNamed(std::string_view name)
+int MetagameTierProgress::* CounterNamed(std::string_view name)
 {
     if (name == "Wins")
         return &MetagameTierProgress::Wins;

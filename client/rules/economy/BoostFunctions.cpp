@@ -6,7 +6,7 @@ namespace GameServer {
 
 using Registry::boost_manager;
 
-OrderedSet<std::string> BoostFunctions::BoostsThatAre(bool BoostTuningData::*flag) const
+OrderedSet<std::string> BoostFunctions::BoostsThatAre(bool BoostTuningData::* flag) const
 {
     OrderedSet<std::string> ids;
     for (const auto& [boostID, boost] : m_tuning->boosts->Boosts)

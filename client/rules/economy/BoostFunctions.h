@@ -38,7 +38,7 @@ public:
     bool CanUseBoost(int boostUses) const { return boostUses < MaxUsesPerInning(); }
 
 private:
-    OrderedSet<std::string> BoostsThatAre(bool BoostTuningData::*flag) const;
+    OrderedSet<std::string> BoostsThatAre(bool BoostTuningData::* flag) const;
     const BoostTuningData& TuningOrNone(std::string_view boostID) const;
 };
 

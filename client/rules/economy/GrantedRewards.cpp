@@ -18,17 +18,16 @@ void AddItem(vtDictionary<std::string, Item>& byId, std::vector<Item>& list, con
     else
         item = &byId.Add(added.id, {added});
 
-    std::ranges::replace_if(
-        list, [&](const Item& listed) { return listed.id == added.id; }, *item);
+    std::ranges::replace_if(list, [&](const Item& listed) { return listed.id == added.id; }, *item);
     list.push_back(*item);
 }
 
 // The members of one kind of collectable: player cards or equipment.
 template<class Item>
 struct Collectables {
-    std::vector<Item> GrantedRewards::*list;
-    vtDictionary<std::string, GrantedRewards::MaxDupeCardReward> GrantedRewards::*conversions;
-    vtDictionary<std::string, Item> GrantedRewards::*exchanges;
+    std::vector<Item> GrantedRewards::* list;
+    vtDictionary<std::string, GrantedRewards::MaxDupeCardReward> GrantedRewards::* conversions;
+    vtDictionary<std::string, Item> GrantedRewards::* exchanges;
     void (GrantedRewards::*add)(const std::string& id, bool isNew, int count);
 
     void AddToSum(GrantedRewards& sum, const GrantedRewards& part) const

@@ -199,7 +199,7 @@ private:
     std::string ConversionItemFor(int64_t coins) const;
     const SpecialOfferGroup& Group(std::string_view offerId) const;
     const SpecialOffer& Offer(std::string_view offerId, int offerIndex) const;
-    Ids KeysOf(std::string_view offerId, std::string SpecialOffer::*key) const;
+    Ids KeysOf(std::string_view offerId, std::string SpecialOffer::* key) const;
     Ids WantedEventStartTriggers(DateTime utcNow) const;
 };
 

@@ -55,7 +55,7 @@ const StoreFunctions::SpecialOffer& StoreFunctions::Offer(std::string_view offer
     return At(Group(offerId).Offers, offerIndex);
 }
 
-StoreFunctions::Ids StoreFunctions::KeysOf(std::string_view offerId, std::string SpecialOffer::*key) const
+StoreFunctions::Ids StoreFunctions::KeysOf(std::string_view offerId, std::string SpecialOffer::* key) const
 {
     Ids keys;
     for (const SpecialOffer& offer : Group(offerId).Offers)

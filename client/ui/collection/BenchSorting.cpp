@@ -157,8 +157,7 @@ std::vector<BenchSorting::Group> BenchSorting::Groups(const CardFunctions& cards
         std::ranges::stable_partition(entries, &Entry::isReady);
     if (isOwnedFirst && key != Key::Name)
         std::ranges::stable_partition(entries, &Entry::isOwned);
-    std::ranges::stable_sort(
-        entries, [this](int a, int b) { return isDescending ? a > b : a < b; }, &Entry::value);
+    std::ranges::stable_sort(entries, [this](int a, int b) { return isDescending ? a > b : a < b; }, &Entry::value);
     if (isOwnedFirst && key == Key::Cost)
         std::ranges::stable_partition(entries, &Entry::isOwned);
 

@@ -173,8 +173,7 @@ void RosterScreen::SetupScreen()
     ShowBadges();
     RefreshBenchPlayers();
     FillDeck();
-    BehaviourExtensions::Yield(
-        this, [this] { CalloutCheck(); }, 0.5f);
+    BehaviourExtensions::Yield(this, [this] { CalloutCheck(); }, 0.5f);
 }
 
 // Anything may have happened on top of the roster: a swap, an upgrade, a reward.

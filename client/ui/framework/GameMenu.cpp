@@ -55,7 +55,7 @@ void Apply(GameMenuBase::BarState state)
 // What covered a popup has left the bars as it wanted them. The popup gets back those of the screen below it, in their
 // place between the two.
 template<class Bar>
-void TakeBack(GameMenuBase::BarState GameMenuBase::*state)
+void TakeBack(GameMenuBase::BarState GameMenuBase::* state)
 {
     const Ref<Bar> bar = Bar::Instance();
     for (const Ref<Menu>& menu : MenuManager::Stack()) {

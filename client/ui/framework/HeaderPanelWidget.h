@@ -89,7 +89,7 @@ public:
 
 private:
     template<class T>
-    static Ref<T> Part(Ref<T> HeaderPanelWidget::*part)
+    static Ref<T> Part(Ref<T> HeaderPanelWidget::* part)
     {
         return s_instance ? (*s_instance).*part : nullptr;
     }

@@ -76,14 +76,12 @@ void MainPanel::PageClick(int page)
 
 void MainPanel::ShowPremium()
 {
-    Click(
-        Store, [] { StoreScreen::AttemptShow(true, StoreSection::PremiumOffers); }, Target::Section);
+    Click(Store, [] { StoreScreen::AttemptShow(true, StoreSection::PremiumOffers); }, Target::Section);
 }
 
 void MainPanel::ShowRegular()
 {
-    Click(
-        Store, [] { StoreScreen::AttemptShow(true, StoreSection::RegularOffers); }, Target::Section);
+    Click(Store, [] { StoreScreen::AttemptShow(true, StoreSection::RegularOffers); }, Target::Section);
 }
 
 void MainPanel::Click(int page, const Callback<>& open, Target target)

@@ -140,11 +140,11 @@ TEST_F(CheatWindow, GivesEachValueItsControlAndWritesItBack)
     int choice = 2, steps = 3, count = 12;
     float speed = 2.5f;
     CheatImage picture{1};
-    const CheatValue<CheatImage> icon{
-        [&] { return picture; },
-        [&](const CheatImage& chosen) {
-            picture = {chosen.index, Resources::Find<Sprite>(chosen.index ? "coin" : "gem")};
-        }};
+    const CheatValue<CheatImage> icon{[&] { return picture; },
+                                      [&](const CheatImage& chosen) {
+                                          picture = {chosen.index,
+                                                     Resources::Find<Sprite>(chosen.index ? "coin" : "gem")};
+                                      }};
     const std::vector<std::string> names{"First", "Second", "TheThird"};
     AddPage("Value", {
                          {"Switch", Bound(isOn)},

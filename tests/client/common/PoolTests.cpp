@@ -105,8 +105,7 @@ TEST_F(LRUCacheTest, RefusesASurplusRelease)
 TEST_F(LRUCacheTest, ACallbackMayEvictEntriesAndMayLoseItsOwner)
 {
     auto owner = std::make_unique<Tracked>();
-    cache.AddCacheObject(
-        'a', 10, 1, [&](char) { cache.ReleaseCachedObject('b'); }, [&](char) { cache.SetMaxSize(0); });
+    cache.AddCacheObject('a', 10, 1, [&](char) { cache.ReleaseCachedObject('b'); }, [&](char) { cache.SetMaxSize(0); });
     cache.AddCacheObject('b', 10, 2, {owner.get(), [](char) { FAIL(); }});
     owner.reset();
     EXPECT_TRUE(cache.ReleaseCachedObject('a'));

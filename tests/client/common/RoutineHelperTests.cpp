@@ -16,8 +16,7 @@ struct Tally {
     int cleanUps = 0;
 };
 
-Routine Forever(
-    Tally* tally, std::function<void()> eachStep = [] {})
+Routine Forever(Tally* tally, std::function<void()> eachStep = [] {})
 {
     const std::shared_ptr<Tally> cleanUp(tally, [](Tally* ended) { ++ended->cleanUps; });
     while (true) {

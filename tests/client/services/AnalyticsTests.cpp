@@ -59,9 +59,7 @@ std::vector<Case> Catalogue()
         {[] { A::consumeBat("maple_bat", 2, 1); }, {"spend bat maple_bat -1", "ConsumeBat maple_bat maple_bat=-1"}},
         {[] { A::recordHitAreaButtonPress(std::nullopt); }, {}},
         {[] { A::ftueComplete(); }, {"FTUEComplete ", "tutorial_complete", "Event name=FTUEComplete", "C_NPguide"}},
-        {[] {
-             A::TutorialRampsHit({3, 1, 0});
-         },
+        {[] { A::TutorialRampsHit({3, 1, 0}); },
          {"TutorialRampsHit tutorial hit_ramp_left=0 hit_ramp_middle=1 hit_ramp_right=3"}},
         {[] { A::buyBackEliminationTournament("cup", "Pro", 2, kFiveGems); },
          {"spend currency Premium -5",
@@ -89,9 +87,7 @@ std::vector<Case> Catalogue()
          {"spend currency Premium -5", "cratePurchase pack crateId=pack isEventPack=1 Premium=-5", "P_CPXT"}},
         {[] { A::cratePurchase("store_crate_free_1", std::nullopt); },
          {"cratePurchase store_crate_free_1 crateId=store_crate_free_1 isEventPack=0", "P_CPXT"}},
-        {[] {
-             A::purchaseBats({Coins(), kFiveGems});
-         },
+        {[] { A::purchaseBats({Coins(), kFiveGems}); },
          {"purchaseBats gift", "earn Regular 50", "spend currency Premium -5",
           "CollectEarnings gift RepeatCount=1 Regular=50 reward_id=gift Premium=-5"}},
         {[] { A::purchaseBats({}); }, {"purchaseBats ", "CollectEarnings null RepeatCount=1"}},

@@ -132,10 +132,8 @@ const Row kRows[] = {
      },
      "PostBulkCommands(EndMatch)"},
 
-    {[](Ear ear) {
-         GenericNimbusRequest("a/b", Json::Object{{"x", 1}}, ear);
-     },
-     R"(GenericNimbusRequest(a/b, {"x":1}))", "False {}", "[1]", "True {}"},
+    {[](Ear ear) { GenericNimbusRequest("a/b", Json::Object{{"x", 1}}, ear); }, R"(GenericNimbusRequest(a/b, {"x":1}))",
+     "False {}", "[1]", "True {}"},
     {[](Ear ear) { RetrieveGameStateDocFromServer(ear); }, "RetrieveGameStateDocFromServer()", "False  ",
      R"({"TeamDoc": {"gamestate0": "state"}, "Hash": "seal"})", "True state seal"},
     {[](Ear ear) { GetStatus(ear); }, "GetStatus()", "False 0 none", R"({"ServerTime":7})",

@@ -95,19 +95,13 @@ TEST_F(Picture, AMenuIsDrawnAnewOnlyWhereItChangesAndLooksAsIfAllOfItWere)
 
     const std::pair<const char*, std::function<void()>> changes[] = {
         {"first", [] {}},
-        {"one moves",
-         [&] {
-             rectOf(menu->Child(2))->SetAnchoredPosition({-30, 30});
-         }},
+        {"one moves", [&] { rectOf(menu->Child(2))->SetAnchoredPosition({-30, 30}); }},
         {"two move far from each other",
          [&] {
              rectOf(menu->Child(2))->SetAnchoredPosition({31, -31});
              rectOf(menu->Child(0))->SetSizeDelta({50, 30});
          }},
-        {"a mask shrinks",
-         [&] {
-             rectOf(mask)->SetSizeDelta({40, 50});
-         }},
+        {"a mask shrinks", [&] { rectOf(mask)->SetSizeDelta({40, 50}); }},
         {"what is masked changes its colour", [&] { mask->Child(1)->GetComponent<Graphic>()->SetColor(kWhite); }},
         {"one goes", [&] { menu->Child(0)->SetActive(false); }},
         {"one comes", [&] { menu->Child(0)->SetActive(true); }},
@@ -149,10 +143,7 @@ TEST_F(Picture, AChangeOnAPanelShowsAllThatThePanelDoesNotHide)
     const std::pair<const char*, std::function<void()>> panels[] = {
         {"half clear", [&] { panel->SetColor(kGreen.WithAlpha(0.5f)); }},
         {"solid", [&] { panel->SetColor(kGreen); }},
-        {"leaning",
-         [&] {
-             panel->GetTransform()->SetLocalEulerAngles({0, 0, 20});
-         }},
+        {"leaning", [&] { panel->GetTransform()->SetLocalEulerAngles({0, 0, 20}); }},
     };
     for (const auto& [what, change] : panels) {
         change();

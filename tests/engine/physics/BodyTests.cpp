@@ -66,18 +66,8 @@ TEST(Body, WhatAnActionDoesHoldsFromThePointOfContact)
     const Case cases[] = {
         {"nothing", [](Body&) {}, 4, {"enter glove", "exit glove", "enter behind", "exit behind"}},
         {"stop", [](Body& body) { body.SetFrozen(true); }, 1, {"enter glove"}},
-        {"throw back",
-         [](Body& body) {
-             body.SetVelocity({0, 0, -100});
-         },
-         -0.5f,
-         {"enter glove", "exit glove"}},
-        {"jump",
-         [](Body& body) {
-             body.SetPosition({0, 0, 10});
-         },
-         13,
-         {"enter glove", "exit glove"}},
+        {"throw back", [](Body& body) { body.SetVelocity({0, 0, -100}); }, -0.5f, {"enter glove", "exit glove"}},
+        {"jump", [](Body& body) { body.SetPosition({0, 0, 10}); }, 13, {"enter glove", "exit glove"}},
         {"reset",
          [](Body& body) {
              body.SetFrozen(true);

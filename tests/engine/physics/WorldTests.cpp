@@ -41,15 +41,9 @@ TEST(World, CollidersFollowTheirObjects)
     const Ref<Transform> door = Trigger<BoxVolume>("door", {2, 0, 0})->GetTransform();
     const Ball ball = FrozenBall({});
     const std::function<void()> changes[] = {
-        [&] {
-            door->SetLocalScale({4, 1, 1});
-        },
-        [&] {
-            door->SetEulerAngles({0, 90, 0});
-        },
-        [&] {
-            door->SetPosition({0, 0, 2});
-        },
+        [&] { door->SetLocalScale({4, 1, 1}); },
+        [&] { door->SetEulerAngles({0, 90, 0}); },
+        [&] { door->SetPosition({0, 0, 2}); },
     };
     for (const auto& change : changes) {
         change();
@@ -129,7 +123,7 @@ TEST(World, AnActionSilencesAColliderAtOnceButMovesItOnlyForTheNextStep)
 
 TEST(World, AnActionMayDestroyEitherSide)
 {
-    for (Ref<Collider> Contact::*side : {&Contact::own, &Contact::other}) {
+    for (Ref<Collider> Contact::* side : {&Contact::own, &Contact::other}) {
         Stage stage;
         Solid<BoxVolume>("minion", {0, 0, 1})->onCollisionEnter.Add([=](const Contact& hit) {
             (hit.*side)->Owner()->DestroyNow();

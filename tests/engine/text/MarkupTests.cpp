@@ -8,7 +8,7 @@ namespace {
 using testing::ElementsAre;
 
 template<class T>
-std::vector<T> Each(std::string_view source, T MarkedCharacter::*field)
+std::vector<T> Each(std::string_view source, T MarkedCharacter::* field)
 {
     std::vector<T> values;
     for (const MarkedCharacter& character : MarkedText::Read(source, 20).characters)

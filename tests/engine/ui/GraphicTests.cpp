@@ -36,14 +36,8 @@ TEST_F(GraphicTest, OnlyWhatHasChangedIsRebuiltAndOnlyOnce)
         {[&] { graphic->SetColor(Colors::kWhite); }, ""},
         {[&] { graphic->SetColor(Colors::kRed), graphic->SetAlpha(0.5f); }, "mesh "},
         {[&] { graphic->SetMaterial(CreateAsset<Material>()); }, "material "},
-        {[&] {
-             rect->SetAnchoredPosition({5, 5}), rect->SetLocalScale({2, 2, 2});
-         },
-         ""},
-        {[&] {
-             rect->SetSizeDelta({5, 5});
-         },
-         "mesh "},
+        {[&] { rect->SetAnchoredPosition({5, 5}), rect->SetLocalScale({2, 2, 2}); }, ""},
+        {[&] { rect->SetSizeDelta({5, 5}); }, "mesh "},
         {[&] { graphic->SetAlpha(1), canvas->SetActive(false); }, ""},
         {[&] { canvas->SetActive(true); }, "material mesh "},
     };

@@ -201,14 +201,8 @@ TEST(Boundary, ABadCallAnswersNothingAndReportsOneError)
         {[](Kit& kit) { return kit.Call("ParseJSON", R"([{"a b": 1}])"); }, R"(blank in the key "a b")"},
         {[](Kit& kit) { return kit.Call("execute", "other.py"); }, "no script"},
         {[](Kit& kit) { return kit.Call("eval", "1;"); }, "evaluates no text"},
-        {[](Kit&) {
-             return Take(_QSDK_CallMethod0({QSDK_PARAM_OBJECT, 0}, TextParam("get")));
-         },
-         "has no method"},
-        {[](Kit&) {
-             return Take(_QSDK_CallFunction1({QSDK_PARAM_LONG, 1}, TextParam("x")));
-         },
-         "lacks a name"},
+        {[](Kit&) { return Take(_QSDK_CallMethod0({QSDK_PARAM_OBJECT, 0}, TextParam("get"))); }, "has no method"},
+        {[](Kit&) { return Take(_QSDK_CallFunction1({QSDK_PARAM_LONG, 1}, TextParam("x"))); }, "lacks a name"},
         {[](Kit&) { return Take(_QSDK_CallMethodN()); }, "lacks a name"},
     };
     Kit kit;

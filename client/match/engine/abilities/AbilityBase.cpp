@@ -3,7 +3,7 @@
 void AbilityBase::HookMoment(AbilityTriggerMoments moment, MatchManager& match)
 {
     // In the order of the moments.
-    constexpr void (AbilityBase::*kTriggerMapping[])(MatchManager&) = {
+    constexpr void (AbilityBase::* kTriggerMapping[])(MatchManager&) = {
         &AbilityBase::OnBallHitMoment,   &AbilityBase::OnBallPitchMoment,  &AbilityBase::OnTurnStartMoment,
         &AbilityBase::OnBatterOutMoment, &AbilityBase::OnFielderHitMoment,
     };

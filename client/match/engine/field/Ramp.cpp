@@ -45,9 +45,8 @@ void Ramp::Up(bool playSound)
     StopArrows();
     for (size_t i = 0; i < arrows.size(); ++i) {
         const Ref<Material> material = arrows[i]->OwnMaterial();
-        const Callback<float> glow(this, [material](float t) {
-            material->SetColor(Material::kEmission, {t, t, 0, 1});
-        });
+        const Callback<float> glow(this,
+                                   [material](float t) { material->SetColor(Material::kEmission, {t, t, 0, 1}); });
         m_arrowTweens.push_back(
             Tweens::Number(0.5f, 1, 0.5f, glow).Delay(0.1f * static_cast<float>(i + 1)).Forever(Looping::BackAndForth));
     }

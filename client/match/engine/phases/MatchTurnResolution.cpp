@@ -28,8 +28,8 @@ constexpr float kStrikeOutSize = 1.35f;
 
 struct Hit {
     BatterStatKey stat;
-    FMODEventWrapper Sounds::*crowd;
-    FMODRandomProgrammerEventWrapper Sounds::*announcer;
+    FMODEventWrapper Sounds::* crowd;
+    FMODRandomProgrammerEventWrapper Sounds::* announcer;
 };
 
 // From the single to the home run.

@@ -12,7 +12,7 @@ void SpecialOfferTuningData::SpecialOfferGroup::MarkFields(Marks<SpecialOfferGro
     marks[&SpecialOfferGroup::MinGP].Default(20);
 }
 
-std::optional<std::string> SpecialOfferTuningData::LastGroupSelling(std::string SpecialOffer::*member,
+std::optional<std::string> SpecialOfferTuningData::LastGroupSelling(std::string SpecialOffer::* member,
                                                                     std::string_view product) const
 {
     std::optional<std::string> last;

@@ -55,7 +55,7 @@ struct SpecialOfferTuningData {
     std::vector<std::string> ActiveOffers;
 
     // The key of the last group with an offer whose `member` is that product.
-    std::optional<std::string> LastGroupSelling(std::string SpecialOffer::*member, std::string_view product) const;
+    std::optional<std::string> LastGroupSelling(std::string SpecialOffer::* member, std::string_view product) const;
 };
 
 BOOST_DESCRIBE_STRUCT(SpecialOfferTuningData::SpecialOffer, (),

@@ -84,9 +84,7 @@ Routine ScoreBox::AnimateTrophyChange(float stepTime, float maxTime, FMODEventWr
         const int64_t shown = m_finalTrophyCount - m_trophyChange + i * m_trophyChange / steps;
         counting.Call(this, [this, shown] { m_trophyText->SetText(std::to_string(shown)); })
             .Append(Tweens::Scale(count, 1.4f, stepTime))
-            .Call(this, [count] {
-                count->SetLocalScale({1, 1, 1});
-            });
+            .Call(this, [count] { count->SetLocalScale({1, 1, 1}); });
     }
     co_await counting;
 

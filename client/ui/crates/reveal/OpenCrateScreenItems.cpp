@@ -27,9 +27,9 @@ using Sounds = MenuAudioEvents::OpenCrateScreen;
 
 constexpr struct CosmeticKind {
     CardRewardType type;
-    std::vector<std::string> GrantedRewards::*ids;
+    std::vector<std::string> GrantedRewards::* ids;
     void (RewardItemWidget::*setup)(const std::string&);
-    FMODEventWrapper Sounds::*sound;
+    FMODEventWrapper Sounds::* sound;
 } kCosmetics[] = {
     {CardRewardType::HomeRun, &GrantedRewards::homeRuns, &RewardItemWidget::SetupHomeRun, &Sounds::rewardPortrait},
     {CardRewardType::BallTrails, &GrantedRewards::ballTrails, &RewardItemWidget::SetupBallTrail,

@@ -10,7 +10,7 @@ template<class Row>
 class RowIndex : public vtDictionary<std::string, Row*> {
 public:
     // Of two rows with one key, the later counts.
-    void Rebuild(std::vector<Row>& rows, std::string Row::*key)
+    void Rebuild(std::vector<Row>& rows, std::string Row::* key)
     {
         this->Clear();
         for (Row& row : rows)
@@ -18,7 +18,7 @@ public:
     }
 
     // A key that is taken throws vtArgumentException, and the rows after it stay out.
-    void AddUnique(std::vector<Row>& rows, std::string Row::*key)
+    void AddUnique(std::vector<Row>& rows, std::string Row::* key)
     {
         for (Row& row : rows)
             this->Add(row.*key, &row);

@@ -34,12 +34,12 @@ int MatchesPast(std::string_view callout)
     return gamestate()->Match().GamesPlayed() - Tuning::callouts()->GetRequiredMatchesToShow(callout);
 }
 
-bool IsClear(bool Flags::*flag)
+bool IsClear(bool Flags::* flag)
 {
     return CalloutManager::s_InstanceExists() && !(gamestate()->User().GetCalloutState().value().*flag);
 }
 
-bool IsDue(bool Flags::*flag, std::string_view callout)
+bool IsDue(bool Flags::* flag, std::string_view callout)
 {
     return IsClear(flag) && CalloutManager::HasEnoughMatchesFor(callout);
 }

@@ -61,7 +61,7 @@ Ref<Menu> ScreenOf(const RectTransform& control)
 }
 
 // Between whole pixels, or a line of undimmed ones would run across the screen. The first rectangle is the screen.
-std::array<float, kCuts> Cuts(float Vector2::*axis, const std::array<Rect, 3>& rects, float pixelsPerUnit)
+std::array<float, kCuts> Cuts(float Vector2::* axis, const std::array<Rect, 3>& rects, float pixelsPerUnit)
 {
     const float edge = rects[0].min.*axis;
     const auto cut = [&](Vector2 corner) {

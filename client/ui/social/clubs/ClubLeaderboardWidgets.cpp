@@ -27,7 +27,7 @@ namespace {
 constexpr float kSecondsBetweenPeriods = 15;
 
 template<class Value>
-std::optional<int> IndexOf(const std::vector<ClanLeaderboardEntry>& entries, Value ClanLeaderboardEntry::*field,
+std::optional<int> IndexOf(const std::vector<ClanLeaderboardEntry>& entries, Value ClanLeaderboardEntry::* field,
                            const Value& value)
 {
     const auto found = std::ranges::find(entries, value, field);

@@ -38,8 +38,7 @@ void FillFrom(const StoreFunctions::OfferGroup& group, Ref<StoreItemShelf> shelf
 // The first offer of each kind.
 void FillGear(const StoreFunctions::CardOffersData& offers, Ref<StoreItemShelf> shelf)
 {
-    const auto groupOf = [&](ItemType kind) -> auto&
-    {
+    const auto groupOf = [&](ItemType kind) -> auto& {
         return offers.GetOfferGroup(StoreCardItem::GroupOf(kind)).Offers;
     };
     std::vector<ItemType> kinds;

@@ -187,8 +187,7 @@ void ChainVideoRewardsPanel::OnAdButtonClicked(int rewardIndex)
             panel->m_isWatchingAd = false;
         HeaderPanelWidget::DoCurrencyPresentation(true);
     };
-    RewardedVideo::Show(
-        "ChainRewards", [panel, rewardIndex] { AdSuccessCallback(panel, rewardIndex); }, onNoReward);
+    RewardedVideo::Show("ChainRewards", [panel, rewardIndex] { AdSuccessCallback(panel, rewardIndex); }, onNoReward);
 }
 
 void ChainVideoRewardsPanel::AdSuccessCallback(Ref<ChainVideoRewardsPanel> panel, int rewardIndex)

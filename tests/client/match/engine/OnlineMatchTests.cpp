@@ -214,14 +214,8 @@ TEST_F(OnlineMatchTest, APeerThatSendsNonsenseLoses)
 {
     const std::pair<int, std::function<void()>> moves[] = {
         {0, [&] { match->HandleRemotePitchSelection({99}); }},
-        {1,
-         [&] {
-             match->HandleRemoteSwingResults({HitResultArgs{{0, 0, 3}, {0, 0, 1}}});
-         }},
-        {1,
-         [&] {
-             match->HandleRemoteSwingResults({HitResultArgs{UpTheMiddle().HitPos, {0, 0, NAN}}});
-         }},
+        {1, [&] { match->HandleRemoteSwingResults({HitResultArgs{{0, 0, 3}, {0, 0, 1}}}); }},
+        {1, [&] { match->HandleRemoteSwingResults({HitResultArgs{UpTheMiddle().HitPos, {0, 0, NAN}}}); }},
     };
     for (const auto& [startingPlayer, move] : moves) {
         Begin(startingPlayer);

@@ -91,13 +91,8 @@ TEST_F(Bots, TheEdgesOfTheTuningStillGiveALegalDeck)
         {"no bats", [&] { bots.EquippedBatWeights.clear(); }},
         {"no least rarities", [&] { std::ranges::fill(rank.MinPlayerRankByPos, vtDictionary<std::string, int>()); }},
         {"levels beyond the top",
-         [&] {
-             bots.TrophyCountToManagerLevelMapping = {{0, {99}, {50, 50, 50, 50, 50}, {1, 1, 1, 1, 1}}};
-         }},
-        {"no card levels",
-         [&] {
-             bots.TrophyCountToManagerLevelMapping = {{0, {-3}}};
-         }},
+         [&] { bots.TrophyCountToManagerLevelMapping = {{0, {99}, {50, 50, 50, 50, 50}, {1, 1, 1, 1, 1}}}; }},
+        {"no card levels", [&] { bots.TrophyCountToManagerLevelMapping = {{0, {-3}}}; }},
         {"no mapping", [&] { bots.ShouldDoTrophyToManagerLevelMapping = false; }},
         {"every card banned", [&] { bots.PlayerBlacklist = tuning->cards->CardsInOrder; }},
     };

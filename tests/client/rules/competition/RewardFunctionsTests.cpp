@@ -21,11 +21,8 @@ TEST(RewardFunctions, ACardIsNewOnceAndMustExist)
     GrantedRewards granted;
     EXPECT_TRUE(GrantCard(cards, tuning, "ace", 1, granted).isNew);
     EXPECT_FALSE(GrantCard(cards, tuning, "ace", 1, granted).isNew);
-    EXPECT_THAT(
-        [&] {
-            GrantCards(cards, tuning, {{"ace", 3}, {"ghost", 1}}, granted);
-        },
-        ThrowsMessage<InvalidCommandException>("Card 'ghost' doesn't exist in tuning."));
+    EXPECT_THAT([&] { GrantCards(cards, tuning, {{"ace", 3}, {"ghost", 1}}, granted); },
+                ThrowsMessage<InvalidCommandException>("Card 'ghost' doesn't exist in tuning."));
 
     EXPECT_THAT(cards.Owned.Keys(), ElementsAre("ace"));
     EXPECT_EQ(cards.Owned.At("ace").Duplicates, 5);

@@ -103,11 +103,8 @@ TEST_F(Commands, WithoutAGameOnlyTheReaderOfRewardsRaises)
     BootWithoutAGame();
     EXPECT_FALSE(api.ExecuteCommand(UpdatePlayerName{.name = "Ann"}));
     EXPECT_EQ(api.ExecuteCommand(GrantFirstTimeActiveDailyReward{}), "");
-    EXPECT_THAT(
-        [&] {
-            api.ExecuteCommand(Debug_GrantCurrency{.currency = {{"Regular", 1}}});
-        },
-        testing::ThrowsMessage<InvalidCommandException>("rewards_node is null"));
+    EXPECT_THAT([&] { api.ExecuteCommand(Debug_GrantCurrency{.currency = {{"Regular", 1}}}); },
+                testing::ThrowsMessage<InvalidCommandException>("rewards_node is null"));
     EXPECT_EQ(stage.TakeErrors().size(), 3u);
 }
 

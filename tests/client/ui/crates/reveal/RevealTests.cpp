@@ -96,8 +96,7 @@ struct Reveal : Test, GameStage {
     static int Counter() { return Animation()->Integer("CardsRemaining"); }
 
     // Taps every so many frames, takes the second of two options, and notes each entrance.
-    void Watch(
-        int framesPerTap, const std::function<bool()>& isEnough = [] { return !IsOpen(); })
+    void Watch(int framesPerTap, const std::function<bool()>& isEnough = [] { return !IsOpen(); })
     {
         for (int frame = 1, last = -1; !isEnough(); ++frame) {
             ASSERT_LT(frame, 20000) << "The reveal hangs in " << Animation()->StateName();
@@ -337,8 +336,7 @@ TEST_F(Reveal, TheOfferOfABonusCrateTakesTheCallbackOver)
     RulesStage::Do("Debug_GrantCurrency", "RookieToken", "2");
     GrantedRewards rewards{.clubMedals = 2};
     rewards.canShowAdBonus = true;
-    OpenCrateScreen::Show(
-        rewards, [this](const auto&, const auto& shown) { ends.push_back(shown); }, Source::NoType);
+    OpenCrateScreen::Show(rewards, [this](const auto&, const auto& shown) { ends.push_back(shown); }, Source::NoType);
     Watch(3);
     EXPECT_THAT(ends, SizeIs(0));
     Tap("No Thanks");

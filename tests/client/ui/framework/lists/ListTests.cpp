@@ -176,8 +176,7 @@ TEST_F(Lists, APanelCountsDownOnRequestAndWarnsOfStrayRows)
 {
     const auto panel = Show<ItemPanel>(R"({"name": "Panel", "ItemPanel": {}, "children": [{"name": "Row"}, {}]})");
     Numbers indexes;
-    panel->PopulateCount(
-        3, [&](int index, Ref<SceneObject>) { indexes.push_back(index); }, true);
+    panel->PopulateCount(3, [&](int index, Ref<SceneObject>) { indexes.push_back(index); }, true);
     EXPECT_EQ(indexes, (Numbers{2, 1, 0}));
     EXPECT_EQ(stage.LogEntries().back().text, "Remove 1 extra items 'Row' from itemPool Canvas/Panel!");
 }
