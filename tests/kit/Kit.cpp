@@ -141,7 +141,7 @@ Kit::Kit(Options options)
     if (std::exchange(s_kit, this))
         throw std::logic_error("There can be only one kit at a time");
     setenv("DIAMOND_RALLY_SAVES", (folder / "saves").c_str(), true);
-    WriteTuning();
+    WriteTuning(m_options.tuning);
     Start();
     m_handlesAtStart = Call("GetHandleCounts");
     if (!m_options.boots)
@@ -258,6 +258,12 @@ void Kit::EditSave(const json::value& patch)
     EXPECT_TRUE(Relaunch());
 }
 
+void Kit::InstallUpdate(const json::value& tuning)
+{
+    WriteTuning(tuning);
+    EXPECT_TRUE(Relaunch());
+}
+
 int64_t Kit::Balance(std::string_view currency)
 {
     return Ask("currencies_manager", "get_balance", currency).as_int64();
@@ -290,12 +296,13 @@ std::vector<std::string> Kit::TakeErrors()
 }
 
 // Without a patch there is no folder beside the code archive, and the kit finds the content by itself.
-void Kit::WriteTuning()
+void Kit::WriteTuning(const json::value& patches)
 {
-    if (m_options.tuning.as_object().empty())
+    if (patches.as_object().empty())
         return;
-    fs::copy(ProgramFolder() / "content/tuning", folder / "tuning");
-    for (const auto& [root, patch] : m_options.tuning.as_object()) {
+    if (!exists(folder / "tuning"))
+        fs::copy(ProgramFolder() / "content/tuning", folder / "tuning");
+    for (const auto& [root, patch] : patches.as_object()) {
         const fs::path file = folder / "tuning" / (std::string(root) + ".json");
         json::value document = exists(file) ? json::parse(ReadFile(file)) : json::value();
         Merge(document, patch);

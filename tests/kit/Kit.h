@@ -102,6 +102,8 @@ public:
     json::value Tuning(std::string_view root, std::string_view pointer = "");
     // Merges the patch into the save, as the options do into the tuning, and relaunches.
     void EditSave(const json::value& patch);
+    // The same for the tuning, by root: as if the player had got a new version of the game.
+    void InstallUpdate(const json::value& tuning);
     int64_t Balance(std::string_view currency);
     void SetBalance(std::string_view currency, int64_t amount);
 
@@ -124,7 +126,7 @@ public:
     std::vector<std::string> toldPlayer;
 
 private:
-    void WriteTuning();
+    void WriteTuning(const json::value& patches);
     void Start();
     json::value Answer(QSDKParam);
     void OnCallback();

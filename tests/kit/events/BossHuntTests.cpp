@@ -188,11 +188,7 @@ TEST(ClubBossHunt, WhatIsUnclaimedComesOnceAlsoWhenANewCalendarHasAnotherHunt)
     kit.Relaunch();
     EXPECT_EQ(Mailed(kit), "[]"_json) << "it still runs";
 
-    const std::filesystem::path file = kit.folder / "tuning/opschedule.json";
-    json::value calendar = json::parse(ReadFile(file));
-    calendar.at_pointer("/Schedule/0/StartTime") = kStartTime - kDay;
-    WriteFile(file, json::serialize(calendar));
-    kit.Relaunch();
+    MoveEvent(kit);
     kit.Command("EnterClanBossHuntEvent");
     kit.Wait(7 * kDay);
     kit.Relaunch();

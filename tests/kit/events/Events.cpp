@@ -10,6 +10,13 @@ Options WithEvent(std::string_view kind, std::string_view key, json::value tunin
     return {.tuning = tuning};
 }
 
+void MoveEvent(Kit& kit)
+{
+    json::value rows = kit.Tuning("opschedule", "/Schedule");
+    rows.at(0).at("StartTime").as_int64() -= kDay;
+    kit.InstallUpdate({{"opschedule", json::object{{"Schedule", rows}}}});
+}
+
 std::string RunningEventId(Kit& kit)
 {
     return kit.Ask("op_scheduler", "get_active_event_mode", kit.Now(), "Invalid").at("mode_id").as_string().c_str();

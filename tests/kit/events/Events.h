@@ -6,6 +6,8 @@ namespace kit::test {
 
 // The schedule holds only this event, open to all, from kStartTime for six days and then every ten.
 Options WithEvent(std::string_view kind, std::string_view key, json::value tuning = json::object());
+// Installs an update whose calendar has that event a day earlier, and so another run of it.
+void MoveEvent(Kit&);
 std::string RunningEventId(Kit&);
 
 json::value StartEventMatch(Kit&, std::string_view eventKey, std::string_view bat = "default_bat");

@@ -225,12 +225,8 @@ TEST(SeasonTournament, OneThatANewCalendarLacksEndsAtOnceAndIsPaid)
     kit.Relaunch();
     EXPECT_EQ(kit.Ask("season_tournament_manager", "has_completed_tournaments", kit.Now()), 0) << "it still runs";
 
-    const std::filesystem::path file = kit.folder / "tuning/opschedule.json";
-    json::value calendar = json::parse(ReadFile(file));
-    calendar.at_pointer("/Schedule/0/StartTime") = kStartTime - kDay;
-    WriteFile(file, json::serialize(calendar));
-    for (int start = 0; start < 2; ++start)
-        kit.Relaunch();
+    MoveEvent(kit);
+    kit.Relaunch();
     EXPECT_EQ(kit.Command("CreateSeasonTournament", "series", "Rookie"), nullptr) << "a prize waits";
     kit.Command("FinalizeLeaderboards", json::serialize(json::array(1, {{"tournamentId", id}, {"finalRank", 1}})));
     EXPECT_EQ(kit.Post("FinalizeLeaderboards").at("rewardId"), "gold");

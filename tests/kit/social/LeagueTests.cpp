@@ -167,19 +167,15 @@ TEST(Leagues, ARaceIsStillPaidOnceTheCalendarHasChanged)
     Kit kit(WithRivalsUpTo("Race", 1, R"({"metagames": {"Settings": {"MinGP": 0}}})"_json));
     PlayLeagueMatch(kit, true);
 
-    const std::filesystem::path file = kit.folder / "tuning/metagames.json";
-    json::value calendar = json::parse(ReadFile(file));
-    calendar.at_pointer("/Schedule/Schedules/default/Start") = kStartTime - 2 * kDay;
-    WriteFile(file, json::serialize(calendar));
-    kit.Relaunch();
+    json::value calendar = R"({"metagames": {"Schedule": {"Schedules": {"default": {"Start": 0}}}}})"_json;
+    calendar.at_pointer("/metagames/Schedule/Schedules/default/Start") = kStartTime - 2 * kDay;
+    kit.InstallUpdate(calendar);
     PlayLeagueMatch(kit, true);
 
     // Then there are no more races.
-    calendar.at_pointer("/Settings/Enabled") = false;
-    calendar.at_pointer("/Schedule/Schedules/default/Order") = json::array();
-    WriteFile(file, json::serialize(calendar));
     kit.Wait(5 * kDay);
-    kit.Relaunch();
+    kit.InstallUpdate(R"({"metagames": {"Settings": {"Enabled": false},
+                                        "Schedule": {"Schedules": {"default": {"Order": []}}}}})"_json);
     EXPECT_THAT(Unread(kit, "MetagameLeaderboardReward"), SizeIs(2));
 }
 
@@ -193,13 +189,11 @@ TEST(Leagues, EachRunOfAGameModeIsPaidOnceWhereverANewCalendarPutsTheNext)
             kit.Command("EndGameModeMatch", mode.at("Id"), 30);
         };
         play();
-        const std::filesystem::path file = kit.folder / "tuning/gamemodes.json";
-        json::value calendar = json::parse(ReadFile(file));
-        json::value& rotation = calendar.at_pointer("/Schedule/Schedules/default");
+        json::value modes = kit.Tuning("gamemodes");
+        json::value& rotation = modes.at_pointer("/Schedule/Schedules/default");
         rotation.at("Start") = kStartTime - daysEarlier * kDay;
         std::ranges::reverse(rotation.at("Order").as_array());
-        WriteFile(file, json::serialize(calendar));
-        kit.Relaunch();
+        kit.InstallUpdate({{"gamemodes", modes}});
         play();
         kit.Wait((5 - daysEarlier) * kDay);
         kit.Relaunch();
