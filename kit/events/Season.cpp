@@ -173,12 +173,29 @@ json::object Enter(Game& game, Text key, Text difficultyKey)
     return {{"leaderboards", leaderboards}, {"StartTime", event.start}, {"cost", Pay(game, fee)}};
 }
 
+// An update may have dropped or renamed them.
+bool HasRulesOfRounds(const Game& game)
+{
+    return std::ranges::all_of(Boards(game)["tournaments"].Children(), [&](const Node& entry) {
+        return Rules(game)["Tournaments"].Has(entry["tuningId"].Text());
+    });
+}
+
+void ForgetRounds(Game& game)
+{
+    Season(game)["ActiveSeasonId"].Set("");
+    Season(game)["Rounds"].Set(json::array());
+    Boards(game)["ActiveTournamentId"].Set("");
+    Boards(game)["tournaments"].Set(json::object());
+}
+
 // An update's calendar may lack the season that the player is in. It ends there: what he has played is paid at once,
-// and the fee comes back.
+// and the fee comes back. The rounds to come begin there, too, or a screen would count down to them.
 void EndWithItsCalendar(Game& game, const SessionStarted&)
 {
     const Node season = Season(game);
-    if (IsRunning(game, EventKind::kSeason, season["ActiveSeasonId"].Text()))
+    const bool hasRules = HasRulesOfRounds(game);
+    if (hasRules && IsRunning(game, EventKind::kSeason, season["ActiveSeasonId"].Text()))
         return;
     bool isCutShort = false;
     for (const Edit& entry : Boards(game)["tournaments"].Children()) {
@@ -189,6 +206,9 @@ void EndWithItsCalendar(Game& game, const SessionStarted&)
     const Node event = Rules(game)["Seasons"][season["ActiveTuningId"].Text()];
     if (isCutShort)
         LeaveForHub(game, {.currency = Bag(event["Difficulty"][season["Difficulty"].Text()]["EntryCost"])});
+    // Nobody can rank the player without them. The hub tries to at each visit, and would show nothing of what waits.
+    if (!hasRules)
+        ForgetRounds(game);
 }
 
 // The round may have ended while the client looked for an opponent. That match is played, but counts for nothing.

@@ -236,5 +236,24 @@ TEST(SeasonTournament, OneThatANewCalendarLacksEndsAtOnceAndIsPaid)
     EXPECT_NE(kit.Command("CreateSeasonTournament", "series", "Rookie"), nullptr);
 }
 
+TEST(SeasonTournament, RoundsWhoseRulesAnUpdateLacksAreInNobodysWay)
+{
+    Kit kit(WithSeason());
+    kit.SetBalance("Premium", 5);
+    kit.Command("CreateSeasonTournament", "series", "Rookie");
+    StartEventMatch(kit, "series");
+    EndEventMatch(kit, 1, 0);
+
+    json::value rules = kit.Tuning("seasontournaments");
+    rules.at("Tournaments") = {{"new", rules.at_pointer("/Tournaments/round")}, {"round", nullptr}};
+    for (json::value& round : rules.at_pointer("/Seasons/series/Difficulty/Rookie/Rounds").as_array())
+        round.at("TournamentId") = "new";
+    kit.InstallUpdate({{"seasontournaments", rules}});
+    EXPECT_EQ(kit.Ask("season_tournament_manager", "get_current_tournament_ids"), json::array());
+    kit.ClaimAtHub();
+    EXPECT_NE(kit.Command("CreateSeasonTournament", "series", "Rookie"), nullptr);
+    EXPECT_EQ(kit.Balance("Premium"), 0) << "the fee came back, and was due again";
+}
+
 } // namespace
 } // namespace kit::test
