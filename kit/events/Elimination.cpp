@@ -3,6 +3,7 @@
 #include "kit/core/Rule.h"
 #include "kit/events/Prizes.h"
 #include "kit/events/Schedule.h"
+#include "kit/shared/Pending.h"
 #include "kit/shared/Wallet.h"
 
 namespace kit {
@@ -40,6 +41,12 @@ Node NextRung(const Game& game, const Node& run)
     return rung;
 }
 
+// Of the event that the player has entered last.
+Edit EndOfRun(Game& game)
+{
+    return game.Kit("Elimination")["End"];
+}
+
 void Enter(Game& game, Text difficulty)
 {
     const Event event = EnterEvent(game, kElimination);
@@ -57,6 +64,17 @@ void Enter(Game& game, Text difficulty)
              {"BuyBackCount", 0},
              {"Forfeited", false},
              {"StartTime", game.Now()}});
+    EndOfRun(game).Set(event.end);
+}
+
+// An update's calendar may lack the tournament that the player is in. Then its fee comes back.
+void ReturnFeeOfLostRun(Game& game, const SessionStarted&)
+{
+    const Node run = Participation(game, kElimination);
+    if (game.Now() >= EndOfRun(game).Int(0) || IsRunning(game, kElimination, run["EventId"].Text()))
+        return;
+    EndOfRun(game).Erase();
+    LeaveForHub(game, {.currency = Bag(Ladder(game, run)["TournamentEntryCost"])});
 }
 
 // Whether the latest match began while the event ran, and has no result yet.
@@ -154,6 +172,7 @@ const Commands kCommands{
 const Listener<MatchStarting> kPrepareMatch{PrepareMatch};
 const Listener<MatchEnded> kNoteResult{NoteResult};
 const Listener<SessionStarted> kCountLastMatch{CountLastMatch};
+const Listener<SessionStarted> kReturnFeeOfLostRun{ReturnFeeOfLostRun};
 
 } // namespace
 } // namespace kit

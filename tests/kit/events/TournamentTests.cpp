@@ -137,6 +137,20 @@ TEST(Elimination, WhoForfeitsIsOutUntilTheNextRun)
     EXPECT_EQ(enterAndAskIfOut(), 0);
 }
 
+TEST(Elimination, TheFeeComesBackOnceIfANewCalendarLacksTheRun)
+{
+    Kit kit(WithLadder());
+    kit.SetBalance("Regular", 200);
+    kit.Command("EnterEliminationTournament", "Rookie");
+    kit.Relaunch();
+    EXPECT_EQ(kit.ClaimAtHub(), json::array()) << "it still runs";
+    for (int update = 0; update < 2; ++update) {
+        MoveEvent(kit);
+        kit.ClaimAtHub();
+        EXPECT_EQ(kit.Balance("Regular"), 200);
+    }
+}
+
 Options WithSeason()
 {
     json::value tuning = R"({"seasontournaments": {
