@@ -58,6 +58,9 @@ void MatchCamera::Reset()
     m_camera->SetEnabled(true);
     UseHighAnchor = Preferences::GetBool(kAnchorPreference);
     anim->Stop();
+    // Its return would end at the rotation of the last anchor.
+    m_currentSequence.Kill();
+    m_camera->fieldOfView = m_originalFieldOfView;
     GetTransform()->SetPosition(Position());
     GetTransform()->SetRotation(Rotation());
 }

@@ -19,7 +19,7 @@ public:
     // In spite of its name, 1 chooses the high anchor.
     static constexpr std::string_view kAnchorPreference = "UseLowCamera";
 
-    // Stops a clip and jumps to the anchor that the player has chosen.
+    // Ends a clip or a zoom, and jumps to the anchor that the player has chosen.
     void Reset();
     void SetCameraAnimation(Ref<AnimationClip>);
     // Leaves the view to the cameras on the crowd until the next Reset.

@@ -77,6 +77,18 @@ TEST_F(MatchView, AMomentZoomsInRealTimeAndEndsWhenTheBallLeavesItsVolume)
     EXPECT_FALSE(SlowsDownFor(field->fieldDoors[2], IntenseMomentState::CenterActive)) << "One moment in a flight";
 }
 
+TEST_F(MatchView, AnAnchorThatIsChosenAsAMomentEndsIsTakenWhole)
+{
+    const float usual = camera->fieldOfView;
+    ASSERT_TRUE(SlowsDownFor(field->fieldDoors[1], IntenseMomentState::CenterActive));
+    ASSERT_TRUE(RunUntil([] { return Clock::TimeScale() == 1; }, 3));
+    Preferences::SetInt("UseLowCamera", 1);
+    view->Reset();
+    EXPECT_FLOAT_EQ(camera->fieldOfView, usual);
+    Run(view->zoomDuration);
+    EXPECT_NEAR(Angle(view->GetTransform()->Rotation(), view->cameraAnchorHigh->Rotation()), 0, 0.1);
+}
+
 TEST_F(MatchView, LeavingTheFieldDuringAMomentGivesBackBothClocks)
 {
     ASSERT_TRUE(SlowsDownFor(field->fieldDoors[1], IntenseMomentState::CenterActive));
