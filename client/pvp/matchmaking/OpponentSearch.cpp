@@ -35,11 +35,19 @@ void DropLink()
     link->Disconnect(DisconnectReasons::Force);
 }
 
-void WithdrawRequest()
+// At this moment: the line may also break while the player waits.
+bool IsConnectedToVireo()
 {
     const Ref<VireoManager> vireo = VireoManager::Instance();
-    if (vireo && vireo->ConnectionState == VireoManager::VireoConnectionState::AUTHENTICATED)
-        vireo->CancelMatchmaking();
+    if (vireo)
+        vireo->CheckConnectionState();
+    return vireo && vireo->ConnectionState == VireoManager::VireoConnectionState::AUTHENTICATED;
+}
+
+void WithdrawRequest()
+{
+    if (IsConnectedToVireo())
+        VireoManager::Instance()->CancelMatchmaking();
 }
 
 } // namespace
@@ -275,12 +283,9 @@ void OpponentSearch::FallBack(std::string_view warning)
         gamestate()->CreateBotOpponent(std::nullopt, m_terms.worldIndex);
     if (IsAskingVireo())
         Log::Warning("Vireo matchmake returned without a match");
-    if (m_step == Step::Pairing)
-        m_newsOfFriend = "MATCHMAKING_FRIEND_MISSING";
-    // Also when the line broke while the player waited, and has not come back.
-    const bool hasLostLine = VireoManager::Instance()->MatchmakingState == VireoManager::VireoMatchmakingState::MM_IDLE;
-    if (m_step == Step::Service || m_step == Step::Request || (m_step == Step::Pairing && hasLostLine))
-        m_newsOfFriend = "MATCHMAKING_SERVICE_SILENT";
+    if (m_step == Step::Service || IsAskingVireo())
+        m_newsOfFriend = m_step == Step::Pairing && IsConnectedToVireo() ? "MATCHMAKING_FRIEND_MISSING"
+                                                                         : "MATCHMAKING_SERVICE_SILENT";
     if (m_step >= Step::Request)
         GameManager::PreMatch().AssertOnlinePvpMatchmakingFail();
     GameManager::PreMatch().nextPvpMatchMode = NextPvpMatchMode::Bot;
