@@ -109,9 +109,12 @@ void Mixer::Voice::AddTo(std::span<float> output)
         gain = std::clamp(volume, gain - gainPerFrame, gain + gainPerFrame);
         for (int channel = 0; channel < kChannels; ++channel)
             output[frame + channel] += (*recording)[position + channel] / kFullScale * gain * fade;
-        position = (position + kChannels) % recording->size();
+        position += kChannels;
         fade -= fadePerFrame;
-        isOver = fade <= 0 || (position == 0 && !score->loops);
+        const bool isAtEnd = position == recording->size();
+        isOver = fade <= 0 || (isAtEnd && !score->loops);
+        if (isAtEnd)
+            position = FramesOf(score->openingSeconds) * kChannels;
     }
 }
 

@@ -149,6 +149,7 @@ Score Score::Parse(const Json& json)
 Score Score::Parse(const Json& json, const Json& parts)
 {
     const Json* tempo = json.Find("tempo");
+    const Json* opening = json.Find("opening");
     const Json* rise = json.Find("rise");
     const Json* fade = json.Find("fade");
     const Json* loops = json.Find("loops");
@@ -156,6 +157,9 @@ Score Score::Parse(const Json& json, const Json& parts)
 
     Score score;
     score.seconds = Positive(json.At("length").AsNumber(), "The length") * beatSeconds;
+    score.openingSeconds = opening ? Positive(opening->AsNumber(), "The opening") * beatSeconds : 0;
+    if (score.openingSeconds >= score.seconds)
+        throw FormatError("The opening is as long as the sound");
     score.riseSeconds = rise ? Positive(rise->AsNumber(), "The rise") : 0;
     score.fadeSeconds = fade ? Positive(fade->AsNumber(), "The fade") : score.seconds / 4;
     score.loops = loops && loops->AsBool();

@@ -23,6 +23,7 @@ double GainOf(double decibels);
 //     "tempo"    beats a minute. Without it a beat is a second
 //     "length"   in beats
 //     "loops"    it goes round until it is stopped, and a shorter part is repeated to fill the round
+//     "opening"  the beats of a loop that are played only once
 //     "rise"     the seconds in which it swells up from silence. By default it begins as its instruments do
 //     "fade"     the seconds of a soft stop and, unless it loops, of its ending. By default a quarter of the length
 //     "parts"    each an instrument (Instruments.cpp), its volume, and one or more lines of notes. The volume is that
@@ -69,6 +70,7 @@ struct Score {
     Score Transposed(int semitones) const;
 
     double seconds = 0;
+    double openingSeconds = 0;
     double riseSeconds = 0;
     double fadeSeconds = 0;
     bool loops = false;

@@ -27,11 +27,6 @@ constexpr double kTailSeconds = 4;
 constexpr double kMomentSeconds = 0.1;
 constexpr double kInaudible = 1e-4;
 
-size_t FramesOf(double seconds)
-{
-    return RoundHalfUp<int64_t>(seconds * kSampleRate);
-}
-
 struct Keystroke {
     size_t frame;
     // 0 lifts the key, which thus comes first where one note ends as the next begins.
@@ -68,13 +63,14 @@ double LoudnessOf(const std::vector<float>& samples)
     return std::sqrt(loudest / moment);
 }
 
-// What is longer than the mix goes round to its beginning.
-void AddTo(std::vector<float>& mix, const std::vector<float>& samples, float gain)
+// What is longer than the mix goes on where the next round begins.
+void AddTo(std::vector<float>& mix, size_t nextRound, const std::vector<float>& samples, float gain)
 {
-    for (size_t round = 0; round < samples.size(); round += mix.size()) {
-        const float* sample = samples.data() + round;
-        float* sum = mix.data();
-        for (size_t left = std::min(mix.size(), samples.size() - round); left > 0; --left)
+    const float* sample = samples.data();
+    const float* const end = sample + samples.size();
+    for (size_t start = 0; sample != end; start = nextRound) {
+        float* sum = mix.data() + start;
+        for (size_t left = std::min<size_t>(mix.size() - start, end - sample); left > 0; --left)
             *sum++ += *sample++ * gain;
     }
 }
@@ -117,6 +113,11 @@ Synth NewSynth(fluid_settings_t* settings)
 
 } // namespace
 
+size_t FramesOf(double seconds)
+{
+    return RoundHalfUp<int64_t>(seconds * kSampleRate);
+}
+
 struct Synthesizer::Library {
     std::unique_ptr<fluid_settings_t, void (*)(fluid_settings_t*)> settings{NewSettings(), delete_fluid_settings};
     Synth fontOwner = NewSynth(settings.get());
@@ -140,7 +141,8 @@ Recording Synthesizer::Render(const Score& score)
         const double loudness = LoudnessOf(samples);
         if (loudness < kInaudible)
             throw ArgumentError(Format("The part of the {0} cannot be heard", part.name));
-        AddTo(mix, samples, static_cast<float>(GainOf(part.volume) / loudness));
+        AddTo(mix, FramesOf(score.openingSeconds) * kChannels, samples,
+              static_cast<float>(GainOf(part.volume) / loudness));
     }
     const auto samplesOf = [&](double seconds) { return std::min(mix.size(), FramesOf(seconds) * kChannels); };
     Swell(mix.begin(), samplesOf(score.riseSeconds));

@@ -16,6 +16,8 @@ inline constexpr float kFullScale = INT16_MAX;
 // Left and right in turn.
 using Recording = std::vector<int16_t>;
 
+size_t FramesOf(double seconds);
+
 // Plays scores on a General MIDI sound font. For one thread at a time.
 class Synthesizer {
 public:
@@ -25,8 +27,8 @@ public:
     explicit Synthesizer(const std::string& soundFont = kSoundFont);
     ~Synthesizer();
 
-    // Exactly as long as the score. What rings on past the end of a loop sounds at its beginning, so it has no seam.
-    // Throws for a part that cannot be heard, such as one outside its instrument's range.
+    // Exactly as long as the score. What rings on past the end of a loop sounds where the next round begins, so it has
+    // no seam. Throws for a part that cannot be heard, such as one outside its instrument's range.
     Recording Render(const Score&);
 
 private:

@@ -68,7 +68,7 @@ int SteepestStep(std::span<const int16_t> samples)
     return steepest;
 }
 
-std::vector<float> Heard(const Recording& recording)
+std::vector<float> Heard(std::span<const int16_t> recording)
 {
     std::vector<float> samples(recording.begin(), recording.end());
     for (float& sample : samples)
@@ -78,10 +78,12 @@ std::vector<float> Heard(const Recording& recording)
 
 void ExpectNoSeam(const std::span<const int16_t> loop)
 {
+    // The opening rings on into the first round only.
+    constexpr int kInaudibleStep = 64;
     constexpr size_t kNear = kSampleRate / 50 * kChannels;
     Recording seam(loop.end() - kChannels, loop.end());
     seam.insert(seam.end(), loop.begin(), loop.begin() + kChannels);
-    EXPECT_LE(SteepestStep(seam), SteepestStep(loop.last(kNear)));
+    EXPECT_LE(SteepestStep(seam), std::max(SteepestStep(loop.last(kNear)), kInaudibleStep));
 }
 
 TEST(Sounds, EveryEventAndVoiceLineThatTheGameNamesIsInABank)
@@ -125,14 +127,17 @@ TEST(Sounds, EachIsHeardWithoutClippingForAsLongAsItsEntrySays)
         for (const auto& score : sound.scores) {
             const Recording recording = synthesizer.Render(*score);
             EXPECT_NEAR(recording.size(), score->seconds * kSampleRate * kChannels, kChannels);
-            EXPECT_THAT(PeakOf(recording), AllOf(Gt(0.02), Lt(score->loops ? 0.3 : 0.8)));
-            if (score->loops)
-                ExpectNoSeam(recording);
-            else
+            EXPECT_THAT(PeakOf(recording), AllOf(Gt(0.02), Lt(0.8)));
+            if (!score->loops) {
                 EXPECT_LT(PeakOf(std::span(recording).last(64)), 0.002);
-            if (score->loops && sound.bus == "bus:/Music") {
+                continue;
+            }
+            const std::span round = std::span(recording).subspan(FramesOf(score->openingSeconds) * kChannels);
+            EXPECT_LT(PeakOf(round), 0.3);
+            ExpectNoSeam(round);
+            if (sound.bus == "bus:/Music") {
                 // The mixer makes it 5 louder.
-                EXPECT_NEAR(LoudnessOf(Heard(recording)), -31, 2);
+                EXPECT_NEAR(LoudnessOf(Heard(round)), -31, 2);
             }
         }
     }

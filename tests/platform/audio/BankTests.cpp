@@ -47,6 +47,7 @@ TEST(Bank, AFaultNamesItsSoundAndWhatIsWrong)
         {R"("length": 1, "parts": [["Organ", -20, "C4 D4"]])", "longer than the sound"},
         {R"("length": 3, "loops": true, "parts": [["Organ", -20, "C4 D4"]])", "does not fill the loop"},
         {R"("length": 3, "loops": true, "parts": [["Organ", -20]])", "does not fill the loop"},
+        {R"("length": 2, "loops": true, "opening": 2, "parts": [])", "opening is as long"},
         {R"("parts": [])", "length"},
     };
     for (const auto& [keys, message] : cases)

@@ -21,6 +21,7 @@ using Samples = std::vector<float>;
 constexpr auto kBank = R"({"buses": ["bus:/", "bus:/Music", "bus:/SoundEffects"], "sounds": {
     "Tune": {"bus": "bus:/Music", "length": 1, "loops": true, "fade": 0.5, "parts": [["Organ", -24, "C4:1~1"]],
              "events": ["event:/Tune"]},
+    "March": {"length": 2, "loops": true, "opening": 1, "parts": [["Organ", -24, "C4 E4"]], "events": ["event:/March"]},
     "Hush": {"length": 1, "loops": true, "fade": 0.5, "ducks": {"bus:/Music": -20}, "parts": [],
              "events": ["snapshot:/Hush"]},
     "Horn": {"length": 1, "parameter": "Step", "semitones": [0, 12], "parts": [["Clarinet", -20, "G4"]],
@@ -160,6 +161,15 @@ TEST_F(OutputTest, AOneShotEndsARestartDoesNotDoubleAndASoftStopTakesItsFade)
     const float early = PeakOf(Listen(0.4));
     EXPECT_THAT(PeakOf(Listen(0.11)), AllOf(Gt(0), Lt(early / 3)));
     EXPECT_EQ(PeakOf(Listen(0.1)), 0);
+}
+
+TEST_F(OutputTest, TheOpeningOfALoopIsPlayedOnce)
+{
+    Play("event:/March");
+    const Samples opening = Listen(1);
+    const Samples round = Listen(1);
+    EXPECT_FALSE(round == opening);
+    EXPECT_TRUE(Listen(1) == round);
 }
 
 TEST_F(OutputTest, AParameterChoosesThePitchWithinItsRange)

@@ -1,5 +1,6 @@
 // What the results screen shows, one thing after another, once the rules have ended the match.
 
+#include "client/audio/AudioManagerBehaviour.h"
 #include "client/audio/MenuAudioEvents.h"
 #include "client/common/CoroutineManager.h"
 #include "client/common/Localization.h"
@@ -223,6 +224,8 @@ void MatchResultsScreen::PresentResult()
     auto& results = Sounds().presentationResults;
     auto& sounds = m_postMatchData->victory() ? results.win : m_postMatchData->tie() ? results.tie : results.lose;
     sounds.crowd.Play();
+    // A developer also comes here from the menus.
+    AudioManagerBehaviour::FadeMusic(1);
     sounds.music.Play();
     if (m_postMatchData->victory())
         m_winEffects->StartTweenPresentation(true);

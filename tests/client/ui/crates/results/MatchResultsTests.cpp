@@ -26,10 +26,12 @@
 #include "tests/support/MatchStage.h"
 #include "tests/support/ResultsStage.h"
 #include "tests/support/RulesStage.h"
+#include "tests/support/Sounds.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 using namespace GameServer;
+using testing::ElementsAre;
 using Video = platform::LocalAdNetwork::Video;
 
 namespace {
@@ -98,6 +100,19 @@ TEST(MatchResults, ShowWhatTheRulesGaveForEveryOutcome)
         EXPECT_EQ(game.Sees("Beat your next rival"), game.ShownCoins() == 0);
         EXPECT_FALSE(game.Sees("POT"));
         EXPECT_FALSE(game.Sees("Practice Your Swing"));
+    }
+}
+
+TEST(MatchResults, AreHeardForAsLongAsThePlayerStays)
+{
+    for (const auto& [score, tune] : {std::pair{5, "event:/Music/EndgameWin"}, {2, "event:/Music/EndgameLose"}}) {
+        ResultsStage game;
+        Results::Show({.score = score});
+        game.Run(60);
+        EXPECT_THAT(Sounds().AudibleOn("bus:/Music"), ElementsAre(tune));
+        game.Tap("Tap to continue");
+        game.Run(2);
+        EXPECT_THAT(Sounds().AudibleOn("bus:/Music"), ElementsAre("event:/Music/Menu"));
     }
 }
 
