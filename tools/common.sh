@@ -9,17 +9,27 @@ fail() {
 }
 
 install_missing_packages() {
-    local packages plan as_root=()
+    local packages plan
     packages=$(grep -v '^#' tools/packages.txt | paste -sd,)
     plan=$(apt-get satisfy --simulate --no-install-recommends "$packages" 2>/dev/null) &&
         ! grep -q '^Inst' <<<"$plan" && return
 
     say "Installing what is missing of tools/packages.txt"
-    ((EUID == 0)) || as_root=(sudo)
-    "${as_root[@]}" apt-get update -qq &&
-        "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive \
-            apt-get satisfy -y -qq --no-install-recommends "$packages" >&2 ||
+    as_root "apt-get update -qq &&
+        DEBIAN_FRONTEND=noninteractive apt-get satisfy -y -qq --no-install-recommends '$packages'" >&2 ||
         fail "The packages could not be installed."
+}
+
+# Debian lets only those use sudo who set no password for root.
+as_root() {
+    if ((EUID == 0)); then
+        bash -c "$1"
+    elif command -v sudo >/dev/null && sudo true; then
+        sudo bash -c "$1"
+    else
+        say "This needs the password of root."
+        su -l -c "$1"
+    fi
 }
 
 # configure <preset>
