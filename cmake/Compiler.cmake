@@ -16,19 +16,20 @@ set(CMAKE_CXX_FLAGS_TEST "-Og -g${DEBUG_LEVEL} -fPIC -fno-semantic-interposition
 # Two peers must compute the same match, so no operation on floats may be fused or reordered.
 add_compile_options(-ffp-contract=off)
 
-# GCC 12 reports -Wrestrict and -Wmaybe-uninitialized inside the standard library's own strings and optionals. GCC 13
-# takes every reference that a temporary facade hands on for one into the facade.
+# GCC 12 reports -Wrestrict and -Wmaybe-uninitialized inside the standard library's own strings and optionals, and GCC 14
+# -Wstringop-overflow inside its vectors. GCC 13 takes every reference that a temporary facade hands on for one into the
+# facade.
 add_compile_options(-Wall -Wextra -Wno-missing-field-initializers -Wno-restrict -Wno-maybe-uninitialized
-                    -Wno-dangling-reference)
+                    -Wno-stringop-overflow -Wno-dangling-reference)
 # The optimiser has more such false alarms, and none of them may keep a player from playing.
 add_compile_options($<$<CONFIG:Test>:-Werror>)
 add_compile_options(-fmacro-prefix-map=${PROJECT_SOURCE_DIR}/=)
 
-# Newer compilers choose it by the level of optimisation, and then refuse the precompiled header at another level.
+# Newer compilers choose these by the level of optimisation, and then refuse the precompiled header at another level.
 include(CheckCXXCompilerFlag)
-check_cxx_compiler_flag(-munroll-only-small-loops UNROLLS_ONLY_SMALL_LOOPS)
-if(UNROLLS_ONLY_SMALL_LOOPS)
-    add_compile_options(-munroll-only-small-loops)
+check_cxx_compiler_flag(-munroll-only-small-loops CHOOSES_BY_LEVEL)
+if(CHOOSES_BY_LEVEL)
+    add_compile_options(-munroll-only-small-loops -mvzeroupper)
 endif()
 
 add_link_options(-fuse-ld=mold)

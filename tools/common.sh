@@ -34,6 +34,10 @@ as_root() {
 
 # configure <preset>
 configure() {
+    local cmake
+    cmake=$(cmake --version | grep -om1 '[0-9.]*$')
+    # A new release of Debian brings a new CMake. It would look for the libraries where the old release had them.
+    [[ -d build/$1/CMakeFiles/$cmake ]] || rm -rf "build/$1"
     [[ -f build/$1/build.ninja ]] || cmake --preset "$1" --log-level=WARNING >/dev/null ||
         fail "The build could not be configured."
 }
