@@ -41,12 +41,6 @@ Node NextRung(const Game& game, const Node& run)
     return rung;
 }
 
-// Of the event that the player has entered last.
-Edit EndOfRun(Game& game)
-{
-    return game.Kit("Elimination")["End"];
-}
-
 void Enter(Game& game, Text difficulty)
 {
     const Event event = EnterEvent(game, kElimination);
@@ -55,7 +49,8 @@ void Enter(Game& game, Text difficulty)
     const Node ladder = Tournament(game, event.key)["Difficulties"][difficulty];
     RequireDifficulty(game, ladder);
 
-    Pay(game, Bag(ladder["TournamentEntryCost"]));
+    const Bag fee(ladder["TournamentEntryCost"]);
+    Pay(game, fee);
     run.Set({{"EventId", event.id},
              {"EventKey", event.key},
              {"Difficulty", difficulty},
@@ -64,17 +59,25 @@ void Enter(Game& game, Text difficulty)
              {"BuyBackCount", 0},
              {"Forfeited", false},
              {"StartTime", game.Now()}});
-    EndOfRun(game).Set(event.end);
+    game.Kit("Elimination")["End"].Set(event.end);
+    game.Kit("Elimination")["Fee"].Set(fee);
 }
 
-// An update's calendar may lack the tournament that the player is in. Then its fee comes back.
+// An update may lack the tournament that the player is in, or its ladder. Then the fee comes back, and he may enter
+// again.
 void ReturnFeeOfLostRun(Game& game, const SessionStarted&)
 {
-    const Node run = Participation(game, kElimination);
-    if (game.Now() >= EndOfRun(game).Int(0) || IsRunning(game, kElimination, run["EventId"].Text()))
+    const Edit run = Participation(game, kElimination);
+    const Node entry = game.Kit("Elimination");
+    const Node ladder = Ladder(game, run);
+    const bool goesOn = ladder.Exists() && IsRunning(game, kElimination, run["EventId"].Text());
+    if (game.Now() >= entry["End"].Int(0) || goesOn)
         return;
-    EndOfRun(game).Erase();
-    LeaveForHub(game, {.currency = Bag(Ladder(game, run)["TournamentEntryCost"])});
+    // Older saves do not tell it.
+    LeaveForHub(game, {.currency = Bag(entry.Has("Fee") ? entry["Fee"] : ladder["TournamentEntryCost"])});
+    run["EventId"].Set("");
+    // With what it knows of the last match, or that would count in the next tournament.
+    game.Kit("Elimination").Erase();
 }
 
 // Whether the latest match began while the event ran, and has no result yet.

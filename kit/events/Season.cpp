@@ -45,6 +45,14 @@ Node EntryOfRound(const Game& game, const Node& round)
     return Entry(game, round["leaderboardKey"].Text());
 }
 
+// What the player has paid for the event. Older saves do not tell it.
+Bag PaidFee(const Game& game)
+{
+    const Node fee = game.Kit("Season")["Fee"];
+    const Node event = Rules(game)["Seasons"][Season(game)["ActiveTuningId"].Text()];
+    return Bag(fee.Exists() ? fee : event["Difficulty"][Season(game)["Difficulty"].Text()]["EntryCost"]);
+}
+
 json::value EmptyRecord()
 {
     return {{"Wins", 0}, {"Losses", 0}, {"Draws", 0}, {"GoalsScored", 0}, {"GoalsConceded", 0}};
@@ -157,6 +165,8 @@ json::object Enter(Game& game, Text key, Text difficultyKey)
     // The fee is for the event, with all its qualifiers.
     const bool hasPaid = season["ActiveSeasonId"].Text() == event.id && season["Difficulty"].Text() == difficultyKey;
     const Bag fee = hasPaid ? Bag() : Bag(difficulty["EntryCost"]);
+    if (!hasPaid)
+        game.Kit("Season")["Fee"].Set(fee);
 
     season["ActiveSeasonId"].Set(event.id);
     season["ActiveTuningId"].Set(key);
@@ -176,8 +186,10 @@ json::object Enter(Game& game, Text key, Text difficultyKey)
 // An update may have dropped or renamed them.
 bool HasRulesOfRounds(const Game& game)
 {
+    const Node event = Rules(game)["Seasons"][Season(game)["ActiveTuningId"].Text()];
+    const bool hasDifficulty = event["Difficulty"].Has(Season(game)["Difficulty"].Text());
     return std::ranges::all_of(Boards(game)["tournaments"].Children(), [&](const Node& entry) {
-        return Rules(game)["Tournaments"].Has(entry["tuningId"].Text());
+        return hasDifficulty && Rules(game)["Tournaments"].Has(entry["tuningId"].Text());
     });
 }
 
@@ -189,24 +201,28 @@ void ForgetRounds(Game& game)
     Boards(game)["tournaments"].Set(json::object());
 }
 
-// An update's calendar may lack the season that the player is in. It ends there: what he has played is paid at once,
-// and the fee comes back. The rounds to come begin there, too, or a screen would count down to them.
+// An update may lack the season that the player is in. It ends there: what he has played is paid at once, and the fee
+// comes back. The rounds to come begin there, too, or a screen would count down to them.
 void EndWithItsCalendar(Game& game, const SessionStarted&)
 {
-    const Node season = Season(game);
+    const Edit season = Season(game);
     const bool hasRules = HasRulesOfRounds(game);
     if (hasRules && IsRunning(game, EventKind::kSeason, season["ActiveSeasonId"].Text()))
         return;
-    bool isCutShort = false;
+    // Without its rules nobody can rank the player, and the fee stands in for the prize.
+    bool isFeeDue = !hasRules && HasRoundToFinalize(game, game.Now());
     for (const Edit& entry : Boards(game)["tournaments"].Children()) {
-        isCutShort |= entry["EndTime"].Int() > game.Now();
+        isFeeDue |= entry["EndTime"].Int() > game.Now();
         for (const Text time : {"StartTime", "EndTime"})
             entry[time].Set(std::min(entry[time].Int(), game.Now()));
     }
-    const Node event = Rules(game)["Seasons"][season["ActiveTuningId"].Text()];
-    if (isCutShort)
-        LeaveForHub(game, {.currency = Bag(event["Difficulty"][season["Difficulty"].Text()]["EntryCost"])});
-    // Nobody can rank the player without them. The hub tries to at each visit, and would show nothing of what waits.
+    if (isFeeDue) {
+        LeaveForHub(game, {.currency = PaidFee(game)});
+        game.Kit("Season")["Fee"].Set(Bag());
+        // A later update may have the season again. Whoever enters it then pays again.
+        season["ActiveSeasonId"].Set("");
+    }
+    // The hub would try to rank him at each visit, and show nothing of what waits.
     if (!hasRules)
         ForgetRounds(game);
 }
@@ -234,6 +250,9 @@ void CountMatch(Game& game, const MatchEnded& match)
     if (!IsMatchOf(game, match.input, EventKind::kSeason))
         return;
     const Edit entry = Entry(game, "");
+    // An update has dropped the round's rules since the match began.
+    if (!entry.Exists())
+        return;
     json::value change = EmptyRecord();
     double points = 0;
     if (match.input["opLeaderboardId"].Text("") == entry.Key()) {

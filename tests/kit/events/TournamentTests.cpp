@@ -142,13 +142,32 @@ TEST(Elimination, TheFeeComesBackOnceIfANewCalendarLacksTheRun)
     Kit kit(WithLadder());
     kit.SetBalance("Regular", 200);
     kit.Command("EnterEliminationTournament", "Rookie");
-    kit.Relaunch();
+    kit.EditSave(R"({"KitData": {"Elimination": {"Fee": null}}})"_json); // as in an older save
     EXPECT_EQ(kit.ClaimAtHub(), json::array()) << "it still runs";
     for (int update = 0; update < 2; ++update) {
         MoveEvent(kit);
         kit.ClaimAtHub();
         EXPECT_EQ(kit.Balance("Regular"), 200);
     }
+}
+
+TEST(Elimination, WhoIsOnALadderThatAnUpdateLacksMayEnterAgain)
+{
+    Kit kit(WithLadder());
+    kit.SetBalance("Regular", 200);
+    kit.Command("EnterEliminationTournament", "Rookie");
+    StartEventMatch(kit, "cup");
+    EndEventMatch(kit, 0, 1);
+
+    json::value rules = kit.Tuning("eliminationtournament");
+    json::value& ladders = rules.at_pointer("/Tournaments/cup/Difficulties");
+    ladders = {{"New", ladders.at("Rookie")}, {"Rookie", nullptr}};
+    kit.InstallUpdate({{"eliminationtournament", rules}});
+    kit.ClaimAtHub();
+    kit.Command("EnterEliminationTournament", "New");
+    EXPECT_EQ(kit.Balance("Regular"), 0) << "the fee came back, and was due again";
+    kit.Relaunch();
+    EXPECT_THAT(Ladder(kit), Includes(R"({"Difficulty": "New", "Losses": 0})"_json));
 }
 
 Options WithSeason()
@@ -236,7 +255,7 @@ TEST(SeasonTournament, OneThatANewCalendarLacksEndsAtOnceAndIsPaid)
     kit.Command("CreateSeasonTournament", "series", "Rookie");
     StartEventMatch(kit, "series");
     const json::value id = EndEventMatch(kit, 1, 0).at_pointer("/opTournamentData/tournamentId");
-    kit.Relaunch();
+    kit.EditSave(R"({"KitData": {"Season": {"Fee": null}}})"_json); // as in an older save
     EXPECT_EQ(kit.Ask("season_tournament_manager", "has_completed_tournaments", kit.Now()), 0) << "it still runs";
 
     MoveEvent(kit);
@@ -257,12 +276,14 @@ TEST(SeasonTournament, RoundsWhoseRulesAnUpdateLacksAreInNobodysWay)
     kit.Command("CreateSeasonTournament", "series", "Rookie");
     StartEventMatch(kit, "series");
     EndEventMatch(kit, 1, 0);
+    StartEventMatch(kit, "series");
 
     json::value rules = kit.Tuning("seasontournaments");
     rules.at("Tournaments") = {{"new", rules.at_pointer("/Tournaments/round")}, {"round", nullptr}};
     for (json::value& round : rules.at_pointer("/Seasons/series/Difficulty/Rookie/Rounds").as_array())
         round.at("TournamentId") = "new";
     kit.InstallUpdate({{"seasontournaments", rules}});
+    EXPECT_NE(EndEventMatch(kit, 0, 1), nullptr) << "the hub books the match that was running";
     EXPECT_EQ(kit.Ask("season_tournament_manager", "get_current_tournament_ids"), json::array());
     kit.ClaimAtHub();
     EXPECT_NE(kit.Command("CreateSeasonTournament", "series", "Rookie"), nullptr);
