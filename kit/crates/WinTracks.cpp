@@ -84,6 +84,10 @@ void Reset(Game& game)
 
 void BringUpToDate(Game& game)
 {
+    // An update may have dropped a track's crate.
+    for (const Edit& track : Tracks(game).Children())
+        if (!game.Tuning("crates")["Crates"].Has(track["Key"].Text()))
+            track["Key"].Set(NewTrack(game, track.Index()).at("Key"));
     if (game.Now() >= ResetTime(game))
         Reset(game);
     RollMissing(game);
