@@ -47,10 +47,10 @@ Rewards TakeDaysUntil(Game& game, int64_t today)
     const std::optional<Node> offer = FindDailyOffer(game, Run(game)["OfferId"].Text(""));
     const int64_t last = std::min(today, DayOf(Run(game)["End"].Int(0)) - 1);
     const int64_t days = last + 1 - DayOf(Run(game)["Next"].Int(0));
-    if (!offer || days < 1)
+    if (days < 1)
         return {};
     Run(game)["Next"].Set(NextMidnight(game.Now()));
-    return {.currency = Bag((*offer)["DailyReward"]) * days};
+    return {.currency = Bag((offer ? *offer : Run(game))["DailyReward"]) * days};
 }
 
 Rewards TakeDaysDue(Game& game)
@@ -66,6 +66,7 @@ void Start(Game& game, const Node& offer)
     LeaveForHub(game, continues ? TakeDaysDue(game) : TakeDaysUntil(game, INT64_MAX));
     const int64_t firstDay = std::max(DayOf(game.Now()), continues ? DayOf(Run(game)["End"].Int(0)) : 0);
     Run(game).Set({{"OfferId", offer["OfferId"]},
+                   {"DailyReward", offer["DailyReward"]},
                    {"Start", game.Now()},
                    {"Next", NextMidnight(game.Now())},
                    {"End", (firstDay + offer["TotalDays"].Int()) * kSecondsPerDay}});
@@ -97,11 +98,12 @@ bool HasEnded(const Game& game)
     return Run(game).Exists() && !HasDailyOffer(game);
 }
 
+// An update may have dropped an offer that still runs. Then the days that are left come at once, too.
 void RemoveIfEnded(Game& game)
 {
     if (!HasEnded(game))
         return;
-    LeaveForHub(game, TakeDaysDue(game));
+    LeaveForHub(game, TakeDaysUntil(game, INT64_MAX));
     Run(game).Erase();
 }
 

@@ -84,8 +84,25 @@ Rewards StartDays(Game& game, Text product)
     Rewards rewards = Contents(game, days[0]);
     for (int64_t day = run["Given"].Int(days.Size()); day < days.Size(); ++day)
         rewards += Contents(game, days[day]);
-    run.Set({{"Start", game.Now()}, {"Given", 1}});
+    run.Set({{"Start", game.Now()}, {"Given", 1}, {"Days", days}});
     return rewards;
+}
+
+// The client's dialog hands out the days of one offer only. Once an update has dropped that or its product, those that
+// are left come at once.
+void PayDaysWithoutDialog(Game& game, const SessionStarted&)
+{
+    for (const std::string& product : MultiDayRuns(game).Keys()) {
+        if (OfferListing(game, product) == "MultiDayOffer")
+            continue;
+        const Edit run = MultiDayRuns(game)[product];
+        const Node days = Catalog(game).Has(product) ? Days(game, product) : run["Days"];
+        Rewards rewards;
+        for (int64_t day = run["Given"].Int(); day < days.Size(); ++day)
+            rewards += Contents(game, days[day]);
+        run.Erase();
+        LeaveForHub(game, rewards);
+    }
 }
 
 double FirstTimeFactor(const Game& game, Text product)
@@ -220,6 +237,8 @@ bool IsBatInStore(const Game& game, Text bat)
 }
 
 const Defaults kDefaults{R"({"KitData": {"Purchases": {"Initiated": {}, "Done": [], "MultiDay": {}}}})"};
+
+const Listener<SessionStarted> kPayDaysWithoutDialog{PayDaysWithoutDialog};
 
 const Module<"store_manager"> kStore{
     {"has_initiated_purchase", [](const Game& game, Text storeId) { return Initiated(game).Has(storeId); }},

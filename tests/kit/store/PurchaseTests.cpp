@@ -324,6 +324,15 @@ TEST_F(Purchases, ADailyOfferThatAnotherOneEndsPaysItsDaysAtOnce)
     EXPECT_THAT(kit.Ask("pending_rewards_core", "get_values"), Includes(R"([{"currency": {"Fame": 22}}])"_json));
 }
 
+TEST_F(Purchases, DaysThatArePaidForComeAtOnceWhenAnUpdateDropsTheirOffer)
+{
+    Buy("daily_trainer");
+    Buy("camp");
+    kit.InstallUpdate(R"({"catalog": {"Items": {"camp": null}}, "kitrules": {"DailyOffers": []}})"_json);
+    kit.Command("AttemptUpdateDailyRewards");
+    EXPECT_THAT(kit.Ask("pending_rewards_core", "get_values"), Includes(R"([{"currency": {"Fame": 112}}])"_json));
+}
+
 TEST_F(Purchases, TheBankFillsWithMatchesWhileItsOfferRuns)
 {
     const auto bank = [&] { return kit.Ask("bank_manager", "get_client_data", "bank"); };
