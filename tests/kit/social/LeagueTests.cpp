@@ -179,6 +179,18 @@ TEST(Leagues, ARaceIsStillPaidOnceTheCalendarHasChanged)
     EXPECT_THAT(Unread(kit, "MetagameLeaderboardReward"), SizeIs(2));
 }
 
+TEST(Leagues, ARaceThatAnUpdateHasRenamedIsStillPaid)
+{
+    Kit kit(WithRivalsUpTo("Race", 1, R"({"metagames": {"Settings": {"MinGP": 0}}})"_json));
+    PlayLeagueMatch(kit, true);
+    kit.Wait(5 * kDay);
+    const json::value race = kit.Tuning("metagames", "/Metagames/big_swing_race");
+    kit.InstallUpdate({{"metagames",
+                        {{"Metagames", {{"big_swing_race", nullptr}, {"long_race", race}}},
+                         {"Schedule", {{"Schedules", {{"default", {{"Order", {"long_race"}}}}}}}}}}});
+    EXPECT_THAT(Unread(kit, "MetagameLeaderboardReward"), SizeIs(1));
+}
+
 TEST(Leagues, EachRunOfAGameModeIsPaidOnceWhereverANewCalendarPutsTheNext)
 {
     for (const int64_t daysEarlier : {0, 3}) {
