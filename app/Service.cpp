@@ -1,5 +1,8 @@
 #include "app/Service.h"
 
+#include "engine/assets/FileIndex.h"
+#include "engine/base/Crypto.h"
+#include "engine/base/Files.h"
 #include "platform/match_service/MatchService.h"
 
 #include <csignal>
@@ -8,6 +11,7 @@
 
 namespace app {
 
+using namespace engine;
 using platform::SocketAddress;
 
 namespace {
@@ -24,6 +28,17 @@ void Print(const std::string& line)
 void SetVariable(const char* name, bool isSet, const std::string& value)
 {
     isSet ? setenv(name, value.c_str(), true) : unsetenv(name);
+}
+
+// What two games must have in common to see the same match: the program and all of its content.
+std::string Edition()
+{
+    const Files::Path folder = Files::ProgramFolder();
+    const FileIndex content = FileIndex::OfFolder(folder / "content");
+    std::string listing = Files::ReadText(folder / "streaming/version");
+    for (const std::string& path : content.Paths())
+        listing += path + Crypto::ToHex(Crypto::Md5(Files::ReadBytes(folder / "content" / path)));
+    return Crypto::ToHex(Crypto::Md5(AsBytes(listing)));
 }
 
 } // namespace
@@ -48,6 +63,7 @@ void NameService(const Options& options)
     const SocketAddress address = isNamed ? SocketAddress::Parse(options.service) : SocketAddress();
     SetVariable("DIAMOND_RALLY_SERVICE_ADDRESS", isNamed, address.Host());
     SetVariable("DIAMOND_RALLY_SERVICE_PORT", isNamed, std::to_string(address.port));
+    SetVariable("DIAMOND_RALLY_SERVICE_EDITION", isNamed, isNamed ? Edition() : "");
     SetVariable("DIAMOND_RALLY_SERVICE_PACED", options.headless, "1");
 }
 

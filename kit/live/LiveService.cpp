@@ -15,6 +15,7 @@ namespace {
 constexpr const char* kAddressVariable = "DIAMOND_RALLY_SERVICE_ADDRESS";
 constexpr const char* kPortVariable = "DIAMOND_RALLY_SERVICE_PORT";
 constexpr const char* kPacedVariable = "DIAMOND_RALLY_SERVICE_PACED";
+constexpr const char* kEditionVariable = "DIAMOND_RALLY_SERVICE_EDITION";
 
 constexpr int kProtocolVersion = 1;
 constexpr int kMostMessagesInAFrame = 64;
@@ -104,12 +105,14 @@ void LiveService::Connect(Text teamId)
     if (m_state != State::Disconnected)
         return;
     m_state = State::Connected;
+    const char* edition = std::getenv(kEditionVariable);
     DisconnectOnError([&] {
         m_connection.emplace(m_address, m_port);
         m_connection->Send({{"Type", "Hello"},
                             {"Version", kProtocolVersion},
                             {"Team", teamId},
                             {"Game", m_gameId},
+                            {"Edition", edition ? edition : ""},
                             {"Paced", m_isPaced}});
     });
 }

@@ -150,6 +150,8 @@ void MatchService::Greet(Player& player, const Json& request)
                 other.connection.Close();
         player.gameId = game->AsInteger();
     }
+    if (const Json* edition = request.Find("Edition"))
+        player.edition = edition->AsText();
     Tell(player.connection, "Welcome");
 }
 
@@ -175,8 +177,13 @@ void MatchService::StartSearch(Player& player, const Json& request)
     player.search = std::move(search);
     player.since = m_now;
     player.frames = 0;
-    if (waiting != m_players.end())
-        Pair(*waiting, player);
+    if (waiting == m_players.end())
+        return;
+    if (waiting->edition == player.edition)
+        return Pair(*waiting, player);
+    m_report(Format("{0} and {1} have different versions of the game", waiting->teamId, player.teamId));
+    Dismiss(*waiting);
+    Dismiss(player);
 }
 
 void MatchService::CancelSearch(Player& player, const Json&)
@@ -186,8 +193,7 @@ void MatchService::CancelSearch(Player& player, const Json&)
     Tell(player.connection, "Cancel", {{"Success", isInTime}});
     if (!isInTime)
         return;
-    Withdraw(player);
-    Tell(player.connection, "Cancelled", {{"Success", true}});
+    Dismiss(player);
 }
 
 void MatchService::Ping(Player& player, const Json& request)
@@ -251,6 +257,12 @@ void MatchService::Withdraw(Player& player)
     }
 }
 
+void MatchService::Dismiss(Player& player)
+{
+    Withdraw(player);
+    Tell(player.connection, "Cancelled", {{"Success", true}});
+}
+
 void MatchService::DropDisconnected()
 {
     for (Player& player : m_players) {
@@ -271,8 +283,7 @@ void MatchService::DismissTheLonely()
     Player& player = m_players.front();
     if (!player.search || m_now - std::max(player.since, m_lastCompany) < kTimeToConnect)
         return;
-    Withdraw(player);
-    Tell(player.connection, "Cancelled", {{"Success", true}});
+    Dismiss(player);
 }
 
 void MatchService::RelayDatagrams()

@@ -13,7 +13,8 @@ namespace platform {
 //
 // A game's kit speaks to it over TCP, one JSON object to a line, each with its "Type":
 //
-//   Hello {Version, Team, Game, Paced}         Welcome
+//   Hello {Version, Team, Game, Edition,       Welcome
+//     Paced}
 //   Matchmake {MatchType, World, PlayerData,   Matchmake {Success, AdjustedScore}; then Prematch {MatchID, StreamID,
 //     TeamInfo}                                ClientID, Seed, OppTeamID, OppClientData, OppTeamInfo}, Matched {Port},
 //                                              MatchEnd
@@ -22,7 +23,8 @@ namespace platform {
 //   Server                                     Server {port}
 //   Frame                                      Go
 //
-// A search also hears Cancelled when no other game has been connected for long enough. Whoever says anything else is
+// A search also hears Cancelled when no other game has been connected for long enough, or when it meets one of another
+// edition: each game works out the match for itself, and they would not agree. Whoever says anything else is
 // disconnected. The match itself goes over UDP, on the same port.
 //
 // A paced game runs on a simulated clock, and asks before each frame whether it may go on. It may unless it is ahead
@@ -69,6 +71,7 @@ private:
         std::string teamId;
         // Each game draws its own, while two may play with copies of one team.
         std::optional<int64_t> gameId;
+        std::string edition;
         bool isPaced = false;
         bool waitsForGo = false;
         std::optional<Search> search;
@@ -95,6 +98,7 @@ private:
     void TellRelayPort(Player&, const Json& request);
     void CountFrame(Player&, const Json& request);
     void Pair(Player&, Player&);
+    void Dismiss(Player&);
     void Withdraw(Player&);
     void DropDisconnected();
     void DismissTheLonely();

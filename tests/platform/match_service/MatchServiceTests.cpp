@@ -165,6 +165,28 @@ TEST_F(MatchServiceTest, AGameWhoseLineBrokeAndIsBackMeetsItsFriendAndNotItself)
     EXPECT_THAT(back.Hear(), ElementsAre("Prematch", "Matched"));
 }
 
+TEST_F(MatchServiceTest, GamesOfTwoEditionsAreTurnedAwayAndEachStillMeetsItsLike)
+{
+    const auto arrive = [&](const std::string& team, const std::string& edition) {
+        Guest guest{team, LineConnection::To(service.Address())};
+        guest.Say(Json(Json::Object{
+                           {"Type", "Hello"}, {"Version", 1}, {"Team", team}, {"Edition", edition}, {"Paced", false}})
+                      .ToText());
+        Pass();
+        EXPECT_THAT(guest.Hear(), ElementsAre("Welcome"));
+        return guest;
+    };
+    Guest ann = arrive("ann", "old"), bob = arrive("bob", "new"), cat = arrive("cat", "new");
+    ann.Search();
+    Pass();
+    bob.Search();
+    Pass();
+    for (Guest* guest : {&ann, &bob})
+        EXPECT_THAT(guest->Hear(), ElementsAre("Matchmake", "Cancelled"));
+    EXPECT_THAT(lines, ElementsAre("ann and bob have different versions of the game"));
+    Pair(bob, cat);
+}
+
 TEST_F(MatchServiceTest, AFriendsGameThatStartsAnewEndsNoSearch)
 {
     Guest bob = Arrive("bob");
