@@ -2,6 +2,7 @@
 
 #include "client/common/Localization.h"
 #include "client/rules/competition/BossHuntFunctions.h"
+#include "client/rules/core/ServerTime.h"
 #include "client/rules/core/commands/EventCommands.h"
 #include "client/services/Analytics.h"
 #include "client/services/ads/AdManager.h"
@@ -10,6 +11,7 @@
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/texts/TimerText.h"
 #include "client/ui/framework/widgets/ProgressBar.h"
+#include "client/ui/hub/ActiveEvent.h"
 #include "client/ui/modes/BossHuntTuning.h"
 #include "client/ui/store/videos/RewardedVideo.h"
 #include "engine/base/Format.h"
@@ -84,6 +86,7 @@ void BoostVideoPopupScreen::Show(const std::string& eventKey)
 
 void BoostVideoPopupScreen::SetupScreen(const std::string& eventKey)
 {
+    m_hunt = ActiveEvent::Any();
     const BossHunt::VideoData boost = Hunt().GetVideoBoostData();
     m_boostTitleText->SetText(Localization::Get(boost.TitleText));
     m_boostDescriptionText->SetText(Localization::Get(boost.DescriptionText));
@@ -100,9 +103,11 @@ void BoostVideoPopupScreen::RestartTimer()
     m_timer = StartRoutine(ShowBoostTime(m_timeLeftText, m_remainingTimeProgressBar));
 }
 
-// Only while there is room for all the time that the button promises.
+// A video pays only while the hunt runs and there is room for all the time that the button promises.
 void BoostVideoPopupScreen::OnUpdateOnTop()
 {
+    if (m_hunt.IsValid() && !m_hunt.IsRunning(ServerTime::UtcNow()))
+        return Close();
     const TimeSpan room = Hunt().GetMaxVideoBoostDuration() - Hunt().GetRemainingVideoBoostTime();
     m_watchButton->SetActive(Hunt().GetDurationPerVideo() <= room);
 }

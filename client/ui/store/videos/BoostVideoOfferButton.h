@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/rules/core/OpsTuningType.h"
+#include "client/rules/core/state/OpEventInfo.h"
 #include "client/ui/framework/GameMenu.h"
 #include "client/ui/framework/GameMenuWidget.h"
 #include "engine/tween/Tween.h"
@@ -51,6 +52,7 @@ private:
     Ref<TimerText> m_timeLeftText;
     Ref<DynamicImage> m_eventIcon;
     Ref<ProgressSlider> m_remainingTimeProgressBar;
+    GameServer::OpEventInfo m_hunt;
     RoutineHandle m_timer;
 
     BOOST_DESCRIBE_CLASS(BoostVideoPopupScreen, (GamePopup), (OnWatchVideo), (),

@@ -7,6 +7,7 @@
 #include "client/session/RewardClaims.h"
 #include "client/ui/crates/reveal/OpenCrateScreen.h"
 #include "client/ui/framework/MenuManager.h"
+#include "client/ui/hub/ActiveEvent.h"
 #include "client/ui/modes/gamemode/GameModeStartScreen.h"
 #include "client/ui/store/StoreScreen.h"
 #include "client/ui/store/videos/ChainVideoRewards.h"
@@ -190,6 +191,16 @@ TEST(FreeEnergy, IsOfferedAsLongAsAVideoPays)
         RulesStage::Do("GetAdViewReward", "AdViewReward");
     game.Run(2);
     EXPECT_FALSE(game.CanTap("#watchAdButton"));
+}
+
+TEST(DamageBoost, IsOfferedAsLongAsItsHuntRuns)
+{
+    GameStage game(Player::Rich);
+    OpenDamageBoost(game);
+    game.Run(1);
+    ASSERT_TRUE(game.CanTap("#watchButton"));
+    game.Wait(OpScheduler::GetEventTimeLeft(ActiveEvent::Any()) + TimeSpan::FromSeconds(1));
+    game.See("This event is over");
 }
 
 TEST(ChainVideoRewards, TakesItsLastRewardsInOrder)
