@@ -212,6 +212,7 @@ TEST_F(Shop, EventPacksGetBetterAndDearerUntilTheReset)
 
 TEST_F(Shop, RefusalsChangeNothing)
 {
+    UnlockBats();
     const json::value cases = R"([
         [null, ["PurchaseStoreCrate", "store_crate_rookie", 21]],
         [null, ["PurchaseStoreCrate", "store_crate_rookie", -1]],
