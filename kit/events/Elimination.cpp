@@ -49,8 +49,7 @@ void Enter(Game& game, Text difficulty)
     const Node ladder = Tournament(game, event.key)["Difficulties"][difficulty];
     RequireDifficulty(game, ladder);
 
-    const Bag fee(ladder["TournamentEntryCost"]);
-    Pay(game, fee);
+    const Bag fee = Pay(game, Bag(ladder["TournamentEntryCost"]));
     run.Set({{"EventId", event.id},
              {"EventKey", event.key},
              {"Difficulty", difficulty},
@@ -59,25 +58,27 @@ void Enter(Game& game, Text difficulty)
              {"BuyBackCount", 0},
              {"Forfeited", false},
              {"StartTime", game.Now()}});
-    game.Kit("Elimination")["End"].Set(event.end);
-    game.Kit("Elimination")["Fee"].Set(fee);
+    // Without what it knew of the last match, or that would count in this tournament.
+    game.Kit("Elimination").Set({{"End", event.end}, {"Paid", fee}});
 }
 
-// An update may lack the tournament that the player is in, or its ladder. Then the fee comes back, and he may enter
-// again.
-void ReturnFeeOfLostRun(Game& game, const SessionStarted&)
+// An update may lack the tournament that the player is in, or its ladder. Then what he has paid comes back, and he may
+// enter again.
+void EndLostRun(Game& game, const SessionStarted&)
 {
     const Edit run = Participation(game, kElimination);
-    const Node entry = game.Kit("Elimination");
-    const Node ladder = Ladder(game, run);
-    const bool goesOn = ladder.Exists() && IsRunning(game, kElimination, run["EventId"].Text());
-    if (game.Now() >= entry["End"].Int(0) || goesOn)
+    const Edit entry = game.Kit("Elimination");
+    if (game.Now() >= entry["End"].Int(0))
         return;
+    const Node ladder = Ladder(game, run);
     // Older saves do not tell it.
-    LeaveForHub(game, {.currency = Bag(entry.Has("Fee") ? entry["Fee"] : ladder["TournamentEntryCost"])});
+    if (!entry.Has("Paid"))
+        entry["Paid"].Set(Bag(ladder["TournamentEntryCost"]));
+    if (ladder.Exists() && IsRunning(game, kElimination, run["EventId"].Text()))
+        return;
+    LeaveForHub(game, {.currency = Bag(entry["Paid"])});
+    entry.Erase();
     run["EventId"].Set("");
-    // With what it knows of the last match, or that would count in the next tournament.
-    game.Kit("Elimination").Erase();
 }
 
 // Whether the latest match began while the event ran, and has no result yet.
@@ -151,7 +152,9 @@ void BuyBack(Game& game)
     const Edit run = OpenRun(game);
     RequireRunning(game, kElimination, run["EventId"].Text());
     Require(run["Losses"].Int() >= LossesAllowed(game, run), "The player is not out");
-    Pay(game, Bag(Ladder(game, run)["BuyBackCosts"].AtOrLast(run["BuyBackCount"].Int())));
+    const Bag cost(Ladder(game, run)["BuyBackCosts"].AtOrLast(run["BuyBackCount"].Int()));
+    const Edit paid = game.Kit("Elimination")["Paid"];
+    paid.Set(Bag(paid) += Pay(game, cost));
     run["BuyBackCount"].Add(1);
     run["Losses"].Set(LossesAllowed(game, run) - 1);
 }
@@ -175,7 +178,7 @@ const Commands kCommands{
 const Listener<MatchStarting> kPrepareMatch{PrepareMatch};
 const Listener<MatchEnded> kNoteResult{NoteResult};
 const Listener<SessionStarted> kCountLastMatch{CountLastMatch};
-const Listener<SessionStarted> kReturnFeeOfLostRun{ReturnFeeOfLostRun};
+const Listener<SessionStarted> kEndLostRun{EndLostRun};
 
 } // namespace
 } // namespace kit

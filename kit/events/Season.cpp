@@ -45,12 +45,16 @@ Node EntryOfRound(const Game& game, const Node& round)
     return Entry(game, round["leaderboardKey"].Text());
 }
 
-// What the player has paid for the event. Older saves do not tell it.
-Bag PaidFee(const Game& game)
+Node OwnDifficulty(const Game& game)
 {
-    const Node fee = game.Kit("Season")["Fee"];
     const Node event = Rules(game)["Seasons"][Season(game)["ActiveTuningId"].Text()];
-    return Bag(fee.Exists() ? fee : event["Difficulty"][Season(game)["Difficulty"].Text()]["EntryCost"]);
+    return event["Difficulty"][Season(game)["Difficulty"].Text()];
+}
+
+// What the player has paid for the event, as long as it is not given back.
+Edit PaidFee(Game& game)
+{
+    return game.Kit("SeasonTournament")["Paid"];
 }
 
 json::value EmptyRecord()
@@ -166,7 +170,7 @@ json::object Enter(Game& game, Text key, Text difficultyKey)
     const bool hasPaid = season["ActiveSeasonId"].Text() == event.id && season["Difficulty"].Text() == difficultyKey;
     const Bag fee = hasPaid ? Bag() : Bag(difficulty["EntryCost"]);
     if (!hasPaid)
-        game.Kit("Season")["Fee"].Set(fee);
+        PaidFee(game).Set(fee);
 
     season["ActiveSeasonId"].Set(event.id);
     season["ActiveTuningId"].Set(key);
@@ -186,10 +190,8 @@ json::object Enter(Game& game, Text key, Text difficultyKey)
 // An update may have dropped or renamed them.
 bool HasRulesOfRounds(const Game& game)
 {
-    const Node event = Rules(game)["Seasons"][Season(game)["ActiveTuningId"].Text()];
-    const bool hasDifficulty = event["Difficulty"].Has(Season(game)["Difficulty"].Text());
     return std::ranges::all_of(Boards(game)["tournaments"].Children(), [&](const Node& entry) {
-        return hasDifficulty && Rules(game)["Tournaments"].Has(entry["tuningId"].Text());
+        return OwnDifficulty(game).Exists() && Rules(game)["Tournaments"].Has(entry["tuningId"].Text());
     });
 }
 
@@ -206,6 +208,9 @@ void ForgetRounds(Game& game)
 void EndWithItsCalendar(Game& game, const SessionStarted&)
 {
     const Edit season = Season(game);
+    // Older saves do not tell it.
+    if (!PaidFee(game).Exists())
+        PaidFee(game).Set(Bag(OwnDifficulty(game)["EntryCost"]));
     const bool hasRules = HasRulesOfRounds(game);
     if (hasRules && IsRunning(game, EventKind::kSeason, season["ActiveSeasonId"].Text()))
         return;
@@ -217,8 +222,8 @@ void EndWithItsCalendar(Game& game, const SessionStarted&)
             entry[time].Set(std::min(entry[time].Int(), game.Now()));
     }
     if (isFeeDue) {
-        LeaveForHub(game, {.currency = PaidFee(game)});
-        game.Kit("Season")["Fee"].Set(Bag());
+        LeaveForHub(game, {.currency = Bag(PaidFee(game))});
+        PaidFee(game).Set(Bag());
         // A later update may have the season again. Whoever enters it then pays again.
         season["ActiveSeasonId"].Set("");
     }
@@ -238,8 +243,7 @@ void PrepareMatch(Game& game, const MatchStarting& match)
     const Node entry = Entry(game, "");
     if (!IsActive(game, "", game.Now()) || GamesIn(entry) >= entry["MaxGames"].Int())
         return;
-    const Node event = Rules(game)["Seasons"][season["ActiveTuningId"].Text()];
-    match.fee = Bag(event["Difficulty"][season["Difficulty"].Text()]["MatchCost"]);
+    match.fee = Bag(OwnDifficulty(game)["MatchCost"]);
     match.input["wager"].Set(match.fee * kWinPayoutFactor);
     match.input["opLeaderboardId"].Set(entry.Key());
     match.input["shouldTrackTrophies"].Set(false);

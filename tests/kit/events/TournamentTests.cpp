@@ -142,7 +142,7 @@ TEST(Elimination, TheFeeComesBackOnceIfANewCalendarLacksTheRun)
     Kit kit(WithLadder());
     kit.SetBalance("Regular", 200);
     kit.Command("EnterEliminationTournament", "Rookie");
-    kit.EditSave(R"({"KitData": {"Elimination": {"Fee": null}}})"_json); // as in an older save
+    kit.Relaunch();
     EXPECT_EQ(kit.ClaimAtHub(), json::array()) << "it still runs";
     for (int update = 0; update < 2; ++update) {
         MoveEvent(kit);
@@ -151,11 +151,16 @@ TEST(Elimination, TheFeeComesBackOnceIfANewCalendarLacksTheRun)
     }
 }
 
-TEST(Elimination, WhoIsOnALadderThatAnUpdateLacksMayEnterAgain)
+TEST(Elimination, WhoIsOnALadderThatAnUpdateLacksGetsBackWhatHePaidAndMayEnterAgain)
 {
     Kit kit(WithLadder());
     kit.SetBalance("Regular", 200);
+    kit.SetBalance("Premium", 1);
     kit.Command("EnterEliminationTournament", "Rookie");
+    kit.EditSave(R"({"KitData": {"Elimination": {"Paid": null}}})"_json); // as in an older save
+    kit.Command("PlayCurrentEliminationTournament", 0);
+    kit.Command("BuyBackEliminationTournament");
+    EXPECT_EQ(kit.Balance("Premium"), 0);
     StartEventMatch(kit, "cup");
     EndEventMatch(kit, 0, 1);
 
@@ -164,8 +169,10 @@ TEST(Elimination, WhoIsOnALadderThatAnUpdateLacksMayEnterAgain)
     ladders = {{"New", ladders.at("Rookie")}, {"Rookie", nullptr}};
     kit.InstallUpdate({{"eliminationtournament", rules}});
     kit.ClaimAtHub();
+    EXPECT_EQ(kit.Balance("Premium"), 1);
+    EXPECT_EQ(kit.Balance("Regular"), 200);
     kit.Command("EnterEliminationTournament", "New");
-    EXPECT_EQ(kit.Balance("Regular"), 0) << "the fee came back, and was due again";
+    EXPECT_EQ(kit.Balance("Regular"), 0);
     kit.Relaunch();
     EXPECT_THAT(Ladder(kit), Includes(R"({"Difficulty": "New", "Losses": 0})"_json));
 }
@@ -255,7 +262,7 @@ TEST(SeasonTournament, OneThatANewCalendarLacksEndsAtOnceAndIsPaid)
     kit.Command("CreateSeasonTournament", "series", "Rookie");
     StartEventMatch(kit, "series");
     const json::value id = EndEventMatch(kit, 1, 0).at_pointer("/opTournamentData/tournamentId");
-    kit.EditSave(R"({"KitData": {"Season": {"Fee": null}}})"_json); // as in an older save
+    kit.Relaunch();
     EXPECT_EQ(kit.Ask("season_tournament_manager", "has_completed_tournaments", kit.Now()), 0) << "it still runs";
 
     MoveEvent(kit);
@@ -274,20 +281,24 @@ TEST(SeasonTournament, RoundsWhoseRulesAnUpdateLacksAreInNobodysWay)
     Kit kit(WithSeason());
     kit.SetBalance("Premium", 5);
     kit.Command("CreateSeasonTournament", "series", "Rookie");
+    kit.EditSave(R"({"KitData": {"SeasonTournament": null}})"_json); // as in an older save
     StartEventMatch(kit, "series");
     EndEventMatch(kit, 1, 0);
     StartEventMatch(kit, "series");
 
     json::value rules = kit.Tuning("seasontournaments");
     rules.at("Tournaments") = {{"new", rules.at_pointer("/Tournaments/round")}, {"round", nullptr}};
-    for (json::value& round : rules.at_pointer("/Seasons/series/Difficulty/Rookie/Rounds").as_array())
+    json::value& difficulties = rules.at_pointer("/Seasons/series/Difficulty");
+    for (json::value& round : difficulties.at_pointer("/Rookie/Rounds").as_array())
         round.at("TournamentId") = "new";
+    difficulties = {{"New", difficulties.at("Rookie")}, {"Rookie", nullptr}};
     kit.InstallUpdate({{"seasontournaments", rules}});
     EXPECT_NE(EndEventMatch(kit, 0, 1), nullptr) << "the hub books the match that was running";
     EXPECT_EQ(kit.Ask("season_tournament_manager", "get_current_tournament_ids"), json::array());
     kit.ClaimAtHub();
-    EXPECT_NE(kit.Command("CreateSeasonTournament", "series", "Rookie"), nullptr);
-    EXPECT_EQ(kit.Balance("Premium"), 0) << "the fee came back, and was due again";
+    EXPECT_EQ(kit.Balance("Premium"), 5);
+    EXPECT_NE(kit.Command("CreateSeasonTournament", "series", "New"), nullptr);
+    EXPECT_EQ(kit.Balance("Premium"), 0);
 }
 
 } // namespace
