@@ -182,8 +182,8 @@ json::object RegisterInitiated(Game& game, Text storeId, Text token)
             purchase.Erase();
         return {{"Error", 1}};
     }
-    // The money is taken, even if the record of the start was lost.
-    if (!purchase.Exists())
+    // The money is taken, even if the record of the start was lost or an update has renamed the product since.
+    if (!Catalog(game).Has(purchase["Key"].Text("")))
         purchase["Key"].Set(product->Key());
     purchase["Transaction"].Set(Fingerprint(token));
     return {{"Error", 0}};

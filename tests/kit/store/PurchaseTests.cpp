@@ -113,6 +113,15 @@ TEST_F(Purchases, AReceiptPaysAlsoWhenItsStartWasCalledOff)
     EXPECT_EQ(kit.Command("CompleteIAP", "shop.gems"), R"({"iapTuningKey": "gems"})"_json);
 }
 
+TEST_F(Purchases, AReceiptPaysAlsoWhenAnUpdateHasRenamedItsProductMeanwhile)
+{
+    kit.Command("InitiatePurchase", "shop.gems", "gems");
+    const json::value product = kit.Tuning("catalog", "/Items/gems");
+    kit.InstallUpdate({{"catalog", {{"Items", {{"gems", nullptr}, {"new_gems", product}}}}}});
+    EXPECT_EQ(Register("shop.gems", "token"), 0);
+    EXPECT_EQ(kit.Command("CompleteIAP", "shop.gems"), R"({"iapTuningKey": "new_gems"})"_json);
+}
+
 TEST_F(Purchases, NothingCompletesWithoutAReceiptOfItsOwn)
 {
     kit.Command("InitiatePurchase", "shop.gems", "gems");
