@@ -44,13 +44,12 @@ json::array DescribeAll(const Game& game)
 // A day on which the player did not come is paid for, too.
 Rewards TakeDaysUntil(Game& game, int64_t today)
 {
-    const std::optional<Node> offer = FindDailyOffer(game, Run(game)["OfferId"].Text(""));
     const int64_t last = std::min(today, DayOf(Run(game)["End"].Int(0)) - 1);
     const int64_t days = last + 1 - DayOf(Run(game)["Next"].Int(0));
     if (days < 1)
         return {};
     Run(game)["Next"].Set(NextMidnight(game.Now()));
-    return {.currency = Bag((offer ? *offer : Run(game))["DailyReward"]) * days};
+    return {.currency = Bag(Run(game)["DailyReward"]) * days};
 }
 
 Rewards TakeDaysDue(Game& game)
@@ -93,12 +92,19 @@ PendingId ClaimToday(Game& game)
     return AddPending(game, PendingType::DailyReward, TakeDaysDue(game));
 }
 
+// An update may drop the offer while it runs, and then only the save tells what a day of it is worth.
+void KeepReward(Game& game, const SessionStarted&)
+{
+    if (const std::optional<Node> offer = FindDailyOffer(game, Run(game)["OfferId"].Text("")))
+        Run(game)["DailyReward"].Set((*offer)["DailyReward"]);
+}
+
 bool HasEnded(const Game& game)
 {
     return Run(game).Exists() && !HasDailyOffer(game);
 }
 
-// An update may have dropped an offer that still runs. Then the days that are left come at once, too.
+// Of an offer that an update has dropped, the days that are left come at once.
 void RemoveIfEnded(Game& game)
 {
     if (!HasEnded(game))
@@ -108,6 +114,7 @@ void RemoveIfEnded(Game& game)
 }
 
 const Listener<PurchaseCompleted> kStart{StartIfBought};
+const Listener<SessionStarted> kKeepReward{KeepReward};
 
 const Module<"dailyrewards_manager"> kManager{
     {"has_daily_reward_offers", [](const Game& game) { return Offers(game).Size() > 0 && !HasDailyOffer(game); }},

@@ -76,32 +76,38 @@ void GrantOldestDayDue(Game& game, Text product)
     run["Given"].Set(day + 1);
 }
 
+Rewards DaysOwed(Game& game, const Node& run)
+{
+    Rewards rewards;
+    for (int64_t day = run["Given"].Int(0); day < run["Days"].Size(); ++day)
+        rewards += Contents(game, run["Days"][day]);
+    return rewards;
+}
+
 // The first day comes with the purchase, and so do the days still owed from an earlier one.
 Rewards StartDays(Game& game, Text product)
 {
     const Node days = Days(game, product);
     const Edit run = MultiDayRuns(game)[product];
     Rewards rewards = Contents(game, days[0]);
-    for (int64_t day = run["Given"].Int(days.Size()); day < days.Size(); ++day)
-        rewards += Contents(game, days[day]);
+    rewards += DaysOwed(game, run);
     run.Set({{"Start", game.Now()}, {"Given", 1}, {"Days", days}});
     return rewards;
 }
 
-// The client's dialog hands out the days of one offer only. Once an update has dropped that or its product, those that
-// are left come at once.
+// An update may drop the product, and then only the save tells of its days. Or it may drop the offer, and the client's
+// dialog shows no other. Either way the days that are left come at once.
 void PayDaysWithoutDialog(Game& game, const SessionStarted&)
 {
     for (const std::string& product : MultiDayRuns(game).Keys()) {
-        if (OfferListing(game, product) == "MultiDayOffer")
-            continue;
         const Edit run = MultiDayRuns(game)[product];
-        const Node days = Catalog(game).Has(product) ? Days(game, product) : run["Days"];
-        Rewards rewards;
-        for (int64_t day = run["Given"].Int(); day < days.Size(); ++day)
-            rewards += Contents(game, days[day]);
+        const Node days = Days(game, product);
+        if (days.Exists())
+            run["Days"].Set(days);
+        if (days.Exists() && OfferListing(game, product) == "MultiDayOffer")
+            continue;
+        LeaveForHub(game, DaysOwed(game, run));
         run.Erase();
-        LeaveForHub(game, rewards);
     }
 }
 
