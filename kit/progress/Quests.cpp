@@ -43,7 +43,8 @@ Node Rules(const Game& game)
     return game.Tuning("kitrules")["Quests"];
 }
 
-// {"End", "ChestsClaimed", "Items": {id: {"Count", "Claimed"}}}
+// {"End", "ChestsClaimed", "Items": {id: {"Count", "Claimed"}}}. A quest that is done has its "Rewards" too, which an
+// update may drop with it.
 auto Record(auto& game, const QuestSet& set)
 {
     return game.Kit("Quests")[set.name];
@@ -177,18 +178,33 @@ Rewards Unclaimed(const Game& game, const QuestSet& set)
     return rewards;
 }
 
+void PayUnclaimed(Game& game, const QuestSet& set, Rewards owed)
+{
+    for (const Text currency : {Text("XP"), set.points})
+        Earn(game, {{std::string(currency), owed.currency.Take(currency)}});
+    LeaveForHub(game, owed);
+}
+
 // The set is replaced before anything is paid, since earning counts for quests and so leads back here.
 void Renew(Game& game, const QuestSet& set)
 {
-    Rewards owed = Unclaimed(game, set);
+    const Rewards owed = Unclaimed(game, set);
     if (IsOverForGood(game, set))
         Record(game, set)["Items"].Set(json::object());
     else
         Draw(game, set);
+    PayUnclaimed(game, set, owed);
+}
 
-    for (const Text currency : {Text("XP"), set.points})
-        Earn(game, {{std::string(currency), owed.currency.Take(currency)}});
-    LeaveForHub(game, owed);
+// No screen shows a quest that an update has dropped. What it owes comes by itself.
+void PayDropped(Game& game, const QuestSet& set)
+{
+    for (const Edit& state : Record(game, set)["Items"].Children()) {
+        if (!state.Has("Rewards") || state["Claimed"].Bool() || FindQuest(game, set, state.Key()))
+            continue;
+        state["Claimed"].Set(true);
+        PayUnclaimed(game, set, Rewards::FromBundle(state["Rewards"]));
+    }
 }
 
 // Counting.
@@ -216,6 +232,8 @@ void Report(Game& game, Text key, int64_t value, Combine combine)
             state["Count"].Set(quest.CountsDown() ? count : std::min(count, quest.Target()));
             if (isRepeated)
                 state["Day"].Set(DayOf(game.Now()));
+            if (quest.IsReached())
+                state["Rewards"].Set(quest.rules["Rewards"]);
         }
     }
 }
@@ -484,9 +502,11 @@ const Commands kCommands{
 
 void UpdateQuests(Game& game)
 {
-    for (const QuestSet& set : kSets)
+    for (const QuestSet& set : kSets) {
+        PayDropped(game, set);
         if (IsDue(game, set))
             Renew(game, set);
+    }
 }
 
 } // namespace kit

@@ -150,6 +150,18 @@ TEST(Quests, WhatWasEarnedButNotClaimedIsPaidOnceAndInOneHoweverLongThePlayerSta
     EXPECT_EQ(kit.Balance("DailyQuestPoint"), 0);
 }
 
+TEST(Quests, OneThatWasDoneIsPaidOnceWhenAnUpdateDropsIt)
+{
+    Kit kit(WithTwoQuestsForTheBar());
+    kit.Command("IncrementQuestProgress", "A", 1);
+    kit.Command("IncrementQuestProgress", "B", 1);
+    Collect(kit, kit.Command("GrantDailyQuestReward", "a"));
+    kit.InstallUpdate(R"({"kitrules": {"Quests": {"Daily": {"Pool": []}}}})"_json);
+    EXPECT_EQ(CollectAtHub(kit).at("currency"), R"({"Fame": 2})"_json);
+    EXPECT_EQ(kit.Balance("XP"), 3);
+    EXPECT_EQ(kit.Balance("DailyQuestPoint"), 100);
+}
+
 TEST(Quests, AClaimAfterMidnightFillsTheOldBarAndCostsNoOtherReward)
 {
     Kit kit(WithTwoQuestsForTheBar());
