@@ -104,6 +104,13 @@ void BookDecidedMatch(Game& game, const SessionStarted&)
         EndMatch(game, decision.Int());
 }
 
+// An update may have dropped its difficulty, for which no match could begin. Then the player chooses another.
+void LeaveLostHunt(Game& game, const SessionStarted&)
+{
+    if (!OwnDifficulty(game).Exists())
+        SetHunt(game, "", "", "", 0);
+}
+
 bool HasSecondChance(const Game& game)
 {
     return game.Kit("BossMatch")["HasSecondChance"].Bool(false);
@@ -160,6 +167,7 @@ const Commands kCommands{
 };
 
 const Listener<SessionStarted> kBookDecidedMatch{BookDecidedMatch};
+const Listener<SessionStarted> kLeaveLostHunt{LeaveLostHunt};
 
 } // namespace
 } // namespace kit

@@ -33,13 +33,15 @@ std::string DifficultyFor(const Game& game, Text key, int64_t division)
 // The client asks with the empty difficulty before the player has entered, and gets the lowest.
 Node Bosses(const Game& game, Text key, Text difficulty)
 {
-    return Rules(game)["Events"][key][difficulty.empty() ? 0 : ParseInt(difficulty)];
+    return Rules(game)["Events"][key].AtOrLast(difficulty.empty() ? 0 : ParseInt(difficulty));
 }
 
+// An update may drop the event before the player has claimed what it owes him. Then only the save tells of it.
 Node OwnBosses(const Game& game)
 {
     const Node hunt = Participation(game, kClubBossHunt);
-    return Bosses(game, hunt["EventKey"].Text(), hunt["Difficulty"].Text());
+    const Node bosses = Bosses(game, hunt["EventKey"].Text(), hunt["Difficulty"].Text());
+    return bosses.Exists() ? bosses : hunt["Bosses"];
 }
 
 std::string ClubId(const Game& game)
@@ -168,6 +170,7 @@ void Enter(Game& game)
     hunt["Difficulty"].Set(DifficultyFor(game, event.key, OwnClub(game)["Attributes"]["Division"].Int()));
     hunt["Members"].Set(ClubMates(game));
     hunt["OwnMatches"].Set(json::array());
+    hunt["Bosses"].Set(Bosses(game, event.key, hunt["Difficulty"].Text()));
     hunt["RemainingBossHealth"].Set(OwnBosses(game)["BossHealth"]);
 }
 

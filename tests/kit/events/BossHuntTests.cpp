@@ -64,6 +64,18 @@ TEST(BossHunt, AMatchThatWasOverCountsThoughTheProgramEndedBeforeItsResults)
     EXPECT_THAT(Attack(kit, 20), ElementsAre("silver"));
 }
 
+TEST(BossHunt, WhoseDifficultyAnUpdateDropsMayChooseAnother)
+{
+    Kit kit(WithBoss());
+    kit.Command("EnterBossHuntEvent", RunningEventId(kit), "boss", "Rookie");
+    json::value rules = kit.Tuning("bosshunt");
+    json::value& difficulties = rules.at_pointer("/BossHunts/boss/Difficulties");
+    difficulties = {{"New", difficulties.at("Rookie")}, {"Rookie", nullptr}};
+    kit.InstallUpdate({{"bosshunt", rules}});
+    kit.Command("EnterBossHuntEvent", RunningEventId(kit), "boss", "New");
+    EXPECT_THAT(Hunt(kit), Includes(R"({"Difficulty": "New", "RemainingBossHealth": 100})"_json));
+}
+
 TEST(BossHunt, VideosGiveOneSecondChanceAMatchAndALimitedBoost)
 {
     Kit kit(WithBoss());
@@ -192,6 +204,17 @@ TEST(ClubBossHunt, WhatIsUnclaimedComesOnceAlsoWhenANewCalendarHasAnotherHunt)
     kit.Command("EnterClanBossHuntEvent");
     kit.Wait(7 * kDay);
     kit.Relaunch();
+    EXPECT_EQ(Mailed(kit), R"([{"gold": 1, "bronze": 2}])"_json);
+}
+
+TEST(ClubBossHunt, WhatIsUnclaimedComesOnceAlsoWhenAnUpdateLacksTheHunt)
+{
+    Kit kit(WithClubBosses("[0, 0]"));
+    JoinAndEnter(kit, "club_willow");
+    Attack(kit, 100, true);
+    Attack(kit, 50, true);
+    kit.InstallUpdate(R"({"opschedule": {"Schedule": []},
+                          "kitrules": {"ClubBossHunt": {"Events": {"row": null}}}})"_json);
     EXPECT_EQ(Mailed(kit), R"([{"gold": 1, "bronze": 2}])"_json);
 }
 
