@@ -99,6 +99,16 @@ json::object WeeklyLeague(Game& game)
     return DescribeLeague(game, kWeekly, CurrentWeek(game), game.RealNow());
 }
 
+// An update may have dropped the highest leagues.
+void LeaveDroppedLeague(Game& game)
+{
+    const int64_t highest = LeagueRules(game, kWeekly)["MaxDivision"].Int();
+    const Edit week = StateOf(game, kWeekly);
+    for (const Edit& league : {game.Data("WeeklyLeagueIndex"), week["Current"]["Division"], week["Prev"]["Division"]})
+        if (league.Int(0) > highest)
+            league.Set(highest);
+}
+
 void ShiftLeague(Game& game, int64_t steps)
 {
     CloseFinishedWeek(game);
@@ -219,6 +229,7 @@ const Commands kCommands{
 
 void CloseFinishedBoards(Game& game)
 {
+    LeaveDroppedLeague(game);
     CloseFinishedWeek(game);
     CloseFinishedRuns(game, kGameMode);
     CloseFinishedRuns(game, kRace);

@@ -162,6 +162,21 @@ TEST(Leagues, TheRacePaysAShareOfThePot)
     }
 }
 
+TEST(Leagues, WhoIsInALeagueThatAnUpdateDropsGoesOnInTheHighestThatIsLeft)
+{
+    Kit kit(WithRivalsUpTo("Weekly", 20));
+    kit.Command("Debug_OffsetWeeklyRank", 4);
+    PlayLeagueMatch(kit, true);
+    json::value leagues = kit.Tuning("tournaments", "/TournamentsByLeague");
+    leagues.as_array().resize(2);
+    kit.InstallUpdate({{"tournaments", {{"TournamentsByLeague", leagues}}},
+                       {"kitrules", {{"Leagues", {{"Weekly", {{"MaxDivision", 1}}}}}}}});
+    EXPECT_EQ(Weekly(kit).at_pointer("/Current/MyTeam/division"), 1);
+    kit.Wait(kRestOfWeek);
+    PlayLeagueMatch(kit, true);
+    EXPECT_THAT(Unread(kit, "TeamLeaderboardReward"), SizeIs(1));
+}
+
 TEST(Leagues, ARaceIsStillPaidOnceTheCalendarHasChanged)
 {
     Kit kit(WithRivalsUpTo("Race", 1, R"({"metagames": {"Settings": {"MinGP": 0}}})"_json));

@@ -112,7 +112,9 @@ const std::string&
 LeagueLeaderboardStateData<Document>::GetLeagueClientAssetIdForLeagueIndex(const TournamentTuningData& tuning,
                                                                            int index)
 {
-    return At(tuning.TournamentsByLeague, index).clientId;
+    // The result of a week may tell of a league that an update has dropped since.
+    const auto highest = static_cast<int>(tuning.TournamentsByLeague.size()) - 1;
+    return At(tuning.TournamentsByLeague, std::min(index, highest)).clientId;
 }
 
 template<class Document>

@@ -121,7 +121,12 @@ TEST(MessageReward, ALeagueResultSaysWhereTheTeamGoes)
     const struct {
         int64_t rank, division;
         const char* heading;
-    } kCases[] = {{1, 0, "Promoted!"}, {1, 4, "Holding Steady"}, {20, 0, "Holding Steady"}, {20, 2, "Demoted"}};
+    } kCases[] = {{1, 0, "Promoted!"},
+                  {1, 4, "Holding Steady"},
+                  {20, 0, "Holding Steady"},
+                  {20, 2, "Demoted"},
+                  // In a league that an update has dropped since.
+                  {1, 9, "Holding Steady"}};
     GameStage game(Player::Calm);
     for (const auto& [rank, division, heading] : kCases) {
         LeaderboardMessageData message;
