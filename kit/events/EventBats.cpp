@@ -36,9 +36,7 @@ Ids BatsWithBonus(const Game& game, int64_t now)
 // A missing node while the contest pauses.
 Node SpecialPrices(const Game& game, Contest contest)
 {
-    const Node all =
-        contest == Contest::Race ? game.Tuning("metagames")["Metagames"] : game.Tuning("gamemodes")["GameModes"];
-    return all[CurrentRun(game, contest).value_or(ContestRun()).key]["EventBatSecialPrices"];
+    return ModesOf(game, contest)[CurrentRun(game, contest).value_or(ContestRun()).key]["EventBatSecialPrices"];
 }
 
 json::object PurchaseSpecialBat(Game& game, Text bat, Text source)

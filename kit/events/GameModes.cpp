@@ -17,7 +17,7 @@ namespace {
 
 Node ModeTuning(const Game& game, Text key)
 {
-    return game.Tuning("gamemodes")["GameModes"][key];
+    return ModesOf(game, Contest::GameMode)[key];
 }
 
 Node Participation(const Game& game, Text id)

@@ -127,7 +127,7 @@ void CountMatch(Game& game, const MatchEnded& match)
     if (!run || !match.input["shouldTrackUserStats"].Bool())
         return;
 
-    const Node race = game.Tuning("metagames")["Metagames"][run->key];
+    const Node race = ModesOf(game, Contest::Race)[run->key];
     const Edit record = JoinRun(game, Contest::Race, run->id);
     const Bag feats = FeatsOf(match);
     const Bag before(record["MatchData"]);

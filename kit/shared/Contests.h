@@ -12,6 +12,8 @@ struct ContestRun : Cycle {
     std::string id;
 };
 
+// The tuning of its modes, by their keys.
+Node ModesOf(const Game&, Contest);
 Node RotationOf(const Game&, Contest);
 // The turn that runs at the time (now, if none is given) or, during the pause, the one that has just ended. None
 // while the contest is switched off, before its first turn and once its schedule is over.

@@ -142,16 +142,14 @@ Bag RacePrize(const Game& game, const Node& race, double percentile)
 struct ContestBoard {
     Contest contest;
     Text kind;
-    Text root, member;
     Text category;
     Bag (*prize)(const Game&, const Node& tuning, double percentile);
 
-    Node TuningOf(const Game& game, const ContestRun& run) const { return game.Tuning(root)[member][run.key]; }
+    Node TuningOf(const Game& game, const ContestRun& run) const { return ModesOf(game, contest)[run.key]; }
 };
 
-constexpr ContestBoard kGameMode{Contest::GameMode,           "GameMode",   "gamemodes", "GameModes",
-                                 "GameModeLeaderboardReward", GameModePrize};
-constexpr ContestBoard kRace{Contest::Race, "Race", "metagames", "Metagames", "MetagameLeaderboardReward", RacePrize};
+constexpr ContestBoard kGameMode{Contest::GameMode, "GameMode", "GameModeLeaderboardReward", GameModePrize};
+constexpr ContestBoard kRace{Contest::Race, "Race", "MetagameLeaderboardReward", RacePrize};
 
 // None for a run without a leaderboard.
 std::optional<Round> RoundOf(const Game& game, const ContestBoard& board, const ContestRun& run)

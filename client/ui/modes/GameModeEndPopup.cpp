@@ -74,13 +74,14 @@ void EventEndPopup::ShowResult()
     const GameModeLeaderboardMessageParameters& result = Parameters();
     m_rankText->SetText(LocalizationUtility::GetPositionText(result.FinalPlacing.Rank));
     m_scoreText->SetText("<sprite name=CurrencyFame> " + ToText(result.FinalPlacing.Score, "N0"));
-    if (const auto* race = gamestate()->Metagame().Tuning().Metagames.Find(result.GameModeKey)) {
-        m_eventImage->SetSpriteName("Art/" + race->Icon);
-        m_titleText->SetText(Localization::Get(race->Title.empty() ? "EVENT_END_POPUP_TITLE" : race->Title));
-    } else {
-        m_eventImage->SetSpriteName(Tuning::gameModes()->GetLargePictureName(result.GameModeKey));
-        m_titleText->SetText(Localization::Get(Tuning::gameModes()->GetGameModeName(result.GameModeKey)));
-    }
+    // An update may have dropped either since.
+    const std::string& key = result.GameModeKey;
+    const auto* race = gamestate()->Metagame().Tuning().Metagames.Find(key);
+    const GameModeTuning& modes = *Tuning::gameModes();
+    const bool isMode = modes.ById.Contains(key);
+    const std::string title = race ? race->Title : isMode ? modes.GetGameModeName(key) : "";
+    m_eventImage->SetSpriteName(race ? "Art/" + race->Icon : isMode ? modes.GetLargePictureName(key) : "");
+    m_titleText->SetText(Localization::Get(title.empty() ? "EVENT_END_POPUP_TITLE" : title));
 }
 
 Routine EventEndPopup::ClaimRewardsRoutine()

@@ -294,13 +294,15 @@ TEST_F(GameModeFront, WhoHasNoCoinsForAnEntryPlaysForAVideo)
 
 TEST_F(GameModeFront, ResultsWaitForTheirTurnAndEachCurrencyForItsPress)
 {
-    GameModeLeaderboardMessageData first, second;
+    GameModeLeaderboardMessageData first, second, third;
     first.MsgId = "debug";
     first.Payload.Parameters.GameModeKey = kPennantRace;
     first.Payload.Parameters.Rewards.emplace().currency = {{"Premium", 7}, {"Regular", 5'000'000'000}, {"Unknown", 1}};
     second.MsgId = "gone";
     second.Payload.Parameters.GameModeKey = kDerby;
-    for (const auto& message : {first, second, first})
+    third.MsgId = "of a mode that an update has dropped";
+    third.Payload.Parameters.GameModeKey = "dropped";
+    for (const auto& message : {first, second, first, third})
         GameModeEndPopup::Show(message);
 
     game.See("+7");
@@ -310,6 +312,8 @@ TEST_F(GameModeFront, ResultsWaitForTheirTurnAndEachCurrencyForItsPress)
     game.Tap("Close");
     game.See("No prize this time");
     game.See("Home Run Blast");
+    game.Tap("Close");
+    game.See("Event Over");
     game.Tap("Close");
     Await("HubScreen");
 }
