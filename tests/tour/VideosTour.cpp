@@ -6,6 +6,7 @@
 #include "client/ui/store/videos/ChainVideoRewards.h"
 #include "client/ui/store/videos/PostMatchVideoOffers.h"
 #include "platform/ads/LocalAdNetwork.h"
+#include "tests/support/BossHunts.h"
 #include "tests/support/LocalService.h"
 #include "tests/support/ResultsStage.h"
 #include "tests/support/RulesStage.h"
@@ -49,6 +50,12 @@ void OpenChain(GameStage&)
     ChainVideoRewardsScreen::Show();
 }
 
+void OfferDamage(GameStage& game)
+{
+    const GameServer::OpEventInfo hunt = AwaitHunt(game, GameServer::OpsTuningType::BossHunt);
+    BoostVideoPopupScreen::Show(hunt.modeKey, hunt.modeType);
+}
+
 // clang-format off
 const Tour kVideos{"Videos", {
     {"RegainMatchTrophiesSpecialOfferPopupScreen", "after a loss", Player::Rich, LoseTrophies, Decline},
@@ -56,7 +63,7 @@ const Tour kVideos{"Videos", {
     {"AdBonusCrateScreen", "with a video", Player::Calm, OfferBonusCrate, Decline},
     {"AdBonusCrateScreen", "without a video", Player::Calm, OfferBonusCrateWithoutVideo, Decline},
     {"ChainVideoRewardsScreen", "after two videos", Player::Calm, OpenChain},
-    {"BoostVideoPopupScreen", "before a video", Player::Rich, [](GameStage&) { BoostVideoPopupScreen::Show("bosshunt_000"); }},
+    {"BoostVideoPopupScreen", "before a video", Player::Rich, OfferDamage},
 }};
 // clang-format on
 

@@ -2,6 +2,7 @@
 
 #include "client/common/Localization.h"
 #include "client/rules/competition/BossHuntFunctions.h"
+#include "client/rules/competition/OpScheduler.h"
 #include "client/rules/core/ServerTime.h"
 #include "client/rules/core/commands/EventCommands.h"
 #include "client/services/Analytics.h"
@@ -11,7 +12,6 @@
 #include "client/ui/framework/DynamicImage.h"
 #include "client/ui/framework/texts/TimerText.h"
 #include "client/ui/framework/widgets/ProgressBar.h"
-#include "client/ui/hub/ActiveEvent.h"
 #include "client/ui/modes/BossHuntTuning.h"
 #include "client/ui/store/videos/RewardedVideo.h"
 #include "engine/base/Format.h"
@@ -58,9 +58,11 @@ void BoostVideoOfferButton::OnFirstOpen()
     m_startPos = GetRectTransform()->AnchoredPosition();
 }
 
-void BoostVideoOfferButton::ShowOffer(bool show, const std::string& eventKey, const std::string&, OpsTuningType)
+void BoostVideoOfferButton::ShowOffer(bool show, const std::string& eventKey, const std::string&,
+                                      OpsTuningType eventType)
 {
     m_currentEventKey = eventKey;
+    m_currentEventType = eventType;
     m_timer.Stop();
     m_slide.Kill();
     Owner()->SetActive(show && AdManager::Instance()->IsAdAvailable());
@@ -76,17 +78,17 @@ void BoostVideoOfferButton::ShowOffer(bool show, const std::string& eventKey, co
 
 void BoostVideoOfferButton::OnClickVideoOffer()
 {
-    BoostVideoPopupScreen::Show(m_currentEventKey);
+    BoostVideoPopupScreen::Show(m_currentEventKey, m_currentEventType);
 }
 
-void BoostVideoPopupScreen::Show(const std::string& eventKey)
+void BoostVideoPopupScreen::Show(const std::string& eventKey, OpsTuningType eventType)
 {
-    Open()->SetupScreen(eventKey);
+    Open()->SetupScreen(eventKey, eventType);
 }
 
-void BoostVideoPopupScreen::SetupScreen(const std::string& eventKey)
+void BoostVideoPopupScreen::SetupScreen(const std::string& eventKey, OpsTuningType eventType)
 {
-    m_hunt = ActiveEvent::Any();
+    m_hunt = OpScheduler().GetActiveEventMode(eventType);
     const BossHunt::VideoData boost = Hunt().GetVideoBoostData();
     m_boostTitleText->SetText(Localization::Get(boost.TitleText));
     m_boostDescriptionText->SetText(Localization::Get(boost.DescriptionText));
@@ -106,7 +108,7 @@ void BoostVideoPopupScreen::RestartTimer()
 // A video pays only while the hunt runs and there is room for all the time that the button promises.
 void BoostVideoPopupScreen::OnUpdateOnTop()
 {
-    if (m_hunt.IsValid() && !m_hunt.IsRunning(ServerTime::UtcNow()))
+    if (!m_hunt.IsRunning(ServerTime::UtcNow()))
         return Close();
     const TimeSpan room = Hunt().GetMaxVideoBoostDuration() - Hunt().GetRemainingVideoBoostTime();
     m_watchButton->SetActive(Hunt().GetDurationPerVideo() <= room);

@@ -24,6 +24,7 @@ private:
     Ref<ProgressSlider> m_remainingTimeProgressBar;
 
     std::string m_currentEventKey;
+    GameServer::OpsTuningType m_currentEventType = GameServer::OpsTuningType::Invalid;
     Vector2 m_startPos;
     Tween m_slide;
     RoutineHandle m_timer;
@@ -35,12 +36,12 @@ private:
 // Explains the boost, and adds to its time for each video.
 class BoostVideoPopupScreen : public GamePopup<BoostVideoPopupScreen> {
 public:
-    static void Show(const std::string& eventKey);
+    static void Show(const std::string& eventKey, GameServer::OpsTuningType eventType);
     void OnWatchVideo();
 
 private:
     void OnUpdateOnTop() override;
-    void SetupScreen(const std::string& eventKey);
+    void SetupScreen(const std::string& eventKey, GameServer::OpsTuningType eventType);
     void RestartTimer();
     static void OnAdCallback();
 

@@ -7,7 +7,6 @@
 #include "client/session/RewardClaims.h"
 #include "client/ui/crates/reveal/OpenCrateScreen.h"
 #include "client/ui/framework/MenuManager.h"
-#include "client/ui/hub/ActiveEvent.h"
 #include "client/ui/modes/gamemode/GameModeStartScreen.h"
 #include "client/ui/store/StoreScreen.h"
 #include "client/ui/store/videos/ChainVideoRewards.h"
@@ -199,7 +198,8 @@ TEST(DamageBoost, IsOfferedAsLongAsItsHuntRuns)
     OpenDamageBoost(game);
     game.Run(1);
     ASSERT_TRUE(game.CanTap("#watchButton"));
-    game.Wait(OpScheduler::GetEventTimeLeft(ActiveEvent::Any()) + TimeSpan::FromSeconds(1));
+    game.Wait(OpScheduler::GetEventTimeLeft(OpScheduler().GetActiveEventMode(OpsTuningType::BossHunt)) +
+              TimeSpan::FromSeconds(1));
     game.See("This event is over");
 }
 
