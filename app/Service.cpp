@@ -1,7 +1,5 @@
 #include "app/Service.h"
 
-#include "engine/assets/FileIndex.h"
-#include "engine/base/Crypto.h"
 #include "engine/base/Files.h"
 #include "platform/match_service/MatchService.h"
 
@@ -30,17 +28,6 @@ void SetVariable(const char* name, bool isSet, const std::string& value)
     isSet ? setenv(name, value.c_str(), true) : unsetenv(name);
 }
 
-// What two games must have in common to see the same match: the program and all of its content.
-std::string Edition()
-{
-    const Files::Path folder = Files::ProgramFolder();
-    const FileIndex content = FileIndex::OfFolder(folder / "content");
-    std::string listing = Files::ReadText(folder / "streaming/version");
-    for (const std::string& path : content.Paths())
-        listing += path + Crypto::ToHex(Crypto::Md5(Files::ReadBytes(folder / "content" / path)));
-    return Crypto::ToHex(Crypto::Md5(AsBytes(listing)));
-}
-
 } // namespace
 
 void Serve(const Options& options)
@@ -61,9 +48,10 @@ void NameService(const Options& options)
 {
     const bool isNamed = !options.service.empty();
     const SocketAddress address = isNamed ? SocketAddress::Parse(options.service) : SocketAddress();
+    const std::string edition = isNamed ? Files::ReadText(Files::ProgramFolder() / "streaming/edition") : "";
     SetVariable("DIAMOND_RALLY_SERVICE_ADDRESS", isNamed, address.Host());
     SetVariable("DIAMOND_RALLY_SERVICE_PORT", isNamed, std::to_string(address.port));
-    SetVariable("DIAMOND_RALLY_SERVICE_EDITION", isNamed, isNamed ? Edition() : "");
+    SetVariable("DIAMOND_RALLY_SERVICE_EDITION", isNamed, edition);
     SetVariable("DIAMOND_RALLY_SERVICE_PACED", options.headless, "1");
 }
 

@@ -10,12 +10,12 @@
 namespace kit {
 namespace {
 
-// The kit's start has no arguments for these. The first two name the service; the third is set for a game that runs on
-// the simulated clock.
+// The kit's start has no arguments for these. The first two name the service; the third is what this game must have in
+// common with an opponent's; the fourth is set for a game that runs on the simulated clock.
 constexpr const char* kAddressVariable = "DIAMOND_RALLY_SERVICE_ADDRESS";
 constexpr const char* kPortVariable = "DIAMOND_RALLY_SERVICE_PORT";
-constexpr const char* kPacedVariable = "DIAMOND_RALLY_SERVICE_PACED";
 constexpr const char* kEditionVariable = "DIAMOND_RALLY_SERVICE_EDITION";
+constexpr const char* kPacedVariable = "DIAMOND_RALLY_SERVICE_PACED";
 
 constexpr int kProtocolVersion = 1;
 constexpr int kMostMessagesInAFrame = 64;
@@ -38,6 +38,7 @@ constexpr Message kMessages[] = {
     {"Matched", "Vireo_Event_Matched", "PublicIP"},
     {"MatchEnd", "Vireo_Event_Match_End"},
     {"Cancelled", "Vireo_Event_MatchmakingCancelled"},
+    {"Refused", "Vireo_Event_MatchmakingError"},
 };
 
 const Message& MessageOfType(Text type)

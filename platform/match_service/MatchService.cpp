@@ -172,18 +172,13 @@ void MatchService::StartSearch(Player& player, const Json& request)
 
     const auto waiting = std::ranges::find_if(m_players, [&](const Player& other) {
         return other.connection.IsOpen() && other.search && other.search->matchType == search.matchType &&
-               other.search->world == search.world;
+               other.search->world == search.world && other.edition == player.edition;
     });
     player.search = std::move(search);
     player.since = m_now;
     player.frames = 0;
-    if (waiting == m_players.end())
-        return;
-    if (waiting->edition == player.edition)
-        return Pair(*waiting, player);
-    m_report(Format("{0} and {1} have different versions of the game", waiting->teamId, player.teamId));
-    Dismiss(*waiting);
-    Dismiss(player);
+    if (waiting != m_players.end())
+        Pair(*waiting, player);
 }
 
 void MatchService::CancelSearch(Player& player, const Json&)
@@ -193,7 +188,8 @@ void MatchService::CancelSearch(Player& player, const Json&)
     Tell(player.connection, "Cancel", {{"Success", isInTime}});
     if (!isInTime)
         return;
-    Dismiss(player);
+    Withdraw(player);
+    Tell(player.connection, "Cancelled", {{"Success", true}});
 }
 
 void MatchService::Ping(Player& player, const Json& request)
@@ -257,12 +253,6 @@ void MatchService::Withdraw(Player& player)
     }
 }
 
-void MatchService::Dismiss(Player& player)
-{
-    Withdraw(player);
-    Tell(player.connection, "Cancelled", {{"Success", true}});
-}
-
 void MatchService::DropDisconnected()
 {
     for (Player& player : m_players) {
@@ -276,14 +266,18 @@ void MatchService::DropDisconnected()
 
 void MatchService::DismissTheLonely()
 {
-    if (m_players.size() != 1) {
-        m_lastCompany = m_now;
-        return;
+    for (Player& player : m_players) {
+        if (std::ranges::count(m_players, player.edition, &Player::edition) > 1)
+            player.lastCompany = m_now;
+        if (!player.search || m_now - std::max(player.since, player.lastCompany) < kTimeToConnect)
+            continue;
+        Withdraw(player);
+        // An older game knows of no refusal.
+        if (m_players.size() == 1 || player.edition.empty())
+            Tell(player.connection, "Cancelled", {{"Success", true}});
+        else
+            Tell(player.connection, "Refused", {{"Error", "Other edition"}});
     }
-    Player& player = m_players.front();
-    if (!player.search || m_now - std::max(player.since, m_lastCompany) < kTimeToConnect)
-        return;
-    Dismiss(player);
 }
 
 void MatchService::RelayDatagrams()

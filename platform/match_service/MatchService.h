@@ -23,9 +23,9 @@ namespace platform {
 //   Server                                     Server {port}
 //   Frame                                      Go
 //
-// A search also hears Cancelled when no other game has been connected for long enough, or when it meets one of another
-// edition: each game works out the match for itself, and they would not agree. Whoever says anything else is
-// disconnected. The match itself goes over UDP, on the same port.
+// A search also hears Cancelled when no other game has been connected for long enough, and Refused {Error} when only
+// games of other editions have: each game works out the match for itself, and those would not agree with it. Whoever
+// says anything else is disconnected. The match itself goes over UDP, on the same port.
 //
 // A paced game runs on a simulated clock, and asks before each frame whether it may go on. It may unless it is ahead
 // of its opponent. So two of them play as fast as the slower one can, and their match keeps its time limits by their
@@ -71,7 +71,10 @@ private:
         std::string teamId;
         // Each game draws its own, while two may play with copies of one team.
         std::optional<int64_t> gameId;
+        // Of its program and content. Older games name none.
         std::string edition;
+        // When a game of its edition was last connected. One that starts anew is back in a moment.
+        TimeSpan lastCompany;
         bool isPaced = false;
         bool waitsForGo = false;
         std::optional<Search> search;
@@ -98,7 +101,6 @@ private:
     void TellRelayPort(Player&, const Json& request);
     void CountFrame(Player&, const Json& request);
     void Pair(Player&, Player&);
-    void Dismiss(Player&);
     void Withdraw(Player&);
     void DropDisconnected();
     void DismissTheLonely();
@@ -118,8 +120,6 @@ private:
     // What has arrived may not all have been read.
     bool m_isBehind = false;
     TimeSpan m_now;
-    // When more than one game was last connected. One that starts anew is back in a moment.
-    TimeSpan m_lastCompany;
 };
 
 } // namespace platform

@@ -21,6 +21,9 @@ using NextPvpMatchMode = PreMatchData::NextPvpMatchMode;
 
 namespace {
 
+// The service's word for a friend whose game would not agree with this one on a match.
+constexpr std::string_view kOtherEdition = "Other edition";
+
 float RelayTimeout()
 {
     return static_cast<float>(GameSettings::Settings().PvpClientConfig().MatchmakingTimeout.TotalSeconds());
@@ -226,8 +229,11 @@ void OpponentSearch::OnInstance(const std::string& host, int port)
 
 void OpponentSearch::OnVireoError(const std::string& error)
 {
-    if (IsAskingVireo())
-        FallBack("Vireo matchmake error: " + error);
+    if (!IsAskingVireo())
+        return;
+    FallBack("Vireo matchmake error: " + error);
+    if (error == kOtherEdition)
+        m_newsOfFriend = "MATCHMAKING_FRIEND_UNLIKE";
 }
 
 void OpponentSearch::ConnectIfPaired()

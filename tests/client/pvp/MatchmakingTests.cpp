@@ -61,12 +61,12 @@ bool IsOnField()
 
 // Another player at the service. They follow to the relay only if they are told to.
 struct Friend {
-    explicit Friend(const SocketAddress& service)
+    explicit Friend(const SocketAddress& service, std::string_view edition = "current")
         : host(service.Host())
         , line(LineConnection::To(service))
     {
-        line.Send(
-            Format(R"({{"Type": "Hello", "Version": {0}, "Team": "friend", "Paced": false}})", MatchService::kVersion));
+        line.Send(Format(R"({{"Type": "Hello", "Version": {0}, "Team": "friend", "Edition": "{1}", "Paced": false}})",
+                         MatchService::kVersion, edition));
     }
 
     void Search(const std::string& playerData)
@@ -397,6 +397,15 @@ TEST_F(LiveSearch, WhenNobodyComesABotDoes)
     game.See("OPPONENT FOUND!", 6);
     EXPECT_TRUE(game.Sees("No friend came to this stadium"));
     ExpectThatNobodyWaits();
+    ExpectBotMatch();
+}
+
+TEST_F(LiveSearch, AFriendWithAnotherVersionIsNotWaitedFor)
+{
+    other.emplace(service.Address(), "another");
+    Search();
+    game.See("OPPONENT FOUND!", 20);
+    EXPECT_TRUE(game.Sees("Your friend has another version"));
     ExpectBotMatch();
 }
 

@@ -136,6 +136,7 @@ struct NamedService {
         if (address) {
             setenv("DIAMOND_RALLY_SERVICE_ADDRESS", address->Host().c_str(), true);
             setenv("DIAMOND_RALLY_SERVICE_PORT", ToText(address->port).c_str(), true);
+            setenv("DIAMOND_RALLY_SERVICE_EDITION", "current", true);
         }
         if (isPaced)
             setenv("DIAMOND_RALLY_SERVICE_PACED", "1", true);
@@ -143,7 +144,7 @@ struct NamedService {
 
     ~NamedService()
     {
-        for (const char* name : {"ADDRESS", "PORT", "PACED"})
+        for (const char* name : {"ADDRESS", "PORT", "EDITION", "PACED"})
             unsetenv(Format("DIAMOND_RALLY_SERVICE_{0}", name).c_str());
     }
 };

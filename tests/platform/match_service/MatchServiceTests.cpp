@@ -77,10 +77,13 @@ struct MatchServiceTest : Test {
             AwaitLoopback();
     }
 
-    Guest Arrive(const std::string& team, bool isPaced = false)
+    Guest Arrive(const std::string& team, bool isPaced = false, const std::string& edition = {})
     {
         Guest guest{team, LineConnection::To(service.Address())};
-        guest.Say(Json(Json::Object{{"Type", "Hello"}, {"Version", 1}, {"Team", team}, {"Paced", isPaced}}).ToText());
+        Json hello = Json::Object{{"Type", "Hello"}, {"Version", 1}, {"Team", team}, {"Paced", isPaced}};
+        if (!edition.empty())
+            hello.Set("Edition", edition);
+        guest.Say(hello.ToText());
         Pass();
         EXPECT_THAT(guest.Hear(), ElementsAre("Welcome"));
         return guest;
@@ -165,26 +168,24 @@ TEST_F(MatchServiceTest, AGameWhoseLineBrokeAndIsBackMeetsItsFriendAndNotItself)
     EXPECT_THAT(back.Hear(), ElementsAre("Prematch", "Matched"));
 }
 
-TEST_F(MatchServiceTest, GamesOfTwoEditionsAreTurnedAwayAndEachStillMeetsItsLike)
+TEST_F(MatchServiceTest, OnlyGamesOfOneEditionMeetAndNobodyWaitsForAnother)
 {
-    const auto arrive = [&](const std::string& team, const std::string& edition) {
-        Guest guest{team, LineConnection::To(service.Address())};
-        guest.Say(Json(Json::Object{
-                           {"Type", "Hello"}, {"Version", 1}, {"Team", team}, {"Edition", edition}, {"Paced", false}})
-                      .ToText());
+    Guest ann = Arrive("ann", false, "new"), bob = Arrive("bob", false, "new");
+    Guest eve = Arrive("eve", false, "other"), old = Arrive("old");
+    for (Guest* guest : {&ann, &eve, &old}) {
+        guest->Search();
         Pass();
-        EXPECT_THAT(guest.Hear(), ElementsAre("Welcome"));
-        return guest;
-    };
-    Guest ann = arrive("ann", "old"), bob = arrive("bob", "new"), cat = arrive("cat", "new");
-    ann.Search();
-    Pass();
+        EXPECT_THAT(guest->Hear(), ElementsAre("Matchmake"));
+    }
+    Pass(16);
+    EXPECT_THAT(eve.Hear(), ElementsAre("Refused"));
+    EXPECT_THAT(old.Hear(), ElementsAre("Cancelled")) << "it knows no other word";
+
+    Pass(60);
     bob.Search();
     Pass();
     for (Guest* guest : {&ann, &bob})
-        EXPECT_THAT(guest->Hear(), ElementsAre("Matchmake", "Cancelled"));
-    EXPECT_THAT(lines, ElementsAre("ann and bob have different versions of the game"));
-    Pair(bob, cat);
+        EXPECT_THAT(guest->Hear(), Contains("Prematch"));
 }
 
 TEST_F(MatchServiceTest, AFriendsGameThatStartsAnewEndsNoSearch)
