@@ -122,7 +122,9 @@ const Commands kCommands{
 
 std::string ActiveBat(const Game& game)
 {
-    return game.Data("Bats")["ActiveBat"].Text();
+    const std::string bat = game.Data("Bats")["ActiveBat"].Text();
+    // An update may have dropped it.
+    return SpecialBats(game).Has(bat) ? bat : DefaultBat(game);
 }
 
 bool CanEquipSpecialBats(const Game& game)

@@ -29,6 +29,13 @@ void ForgetPicks(Game& game)
         game.Data("Boosts")[side].Set("");
 }
 
+// An update may have dropped the pick.
+std::string Pick(const Game& game, Text side)
+{
+    const std::string boost = game.Data("Boosts")[side].Text("");
+    return IsBoostEnabled(game, boost) ? boost : "";
+}
+
 // Without a boost it takes both picks back.
 json::value Activate(Game& game, Text boost)
 {
@@ -57,7 +64,7 @@ const Listener<MatchEnded> kForgetPicks{[](Game& game, const MatchEnded&) { Forg
 
 const Module<"boost_manager"> kManager{
     {"can_use_boost", CanUse},
-    {"get_active_boost", [](const Game& game, Text side) { return game.Data("Boosts")[side].Text(""); }},
+    {"get_active_boost", Pick},
     {"get_boost_purchases", Held},
 };
 

@@ -29,6 +29,16 @@ int64_t Rarity(const Game& game, Text card)
     return Definitions(game, kCards)[card]["Rarity"].Int();
 }
 
+// An update may have dropped some. They stay in the save, and the client would look for them in its tuning.
+json::object KnownCards(const Game& game)
+{
+    json::object cards;
+    for (const Node& card : Owned(game, kCards).Children())
+        if (Definitions(game, kCards).Has(card.Key()))
+            cards[card.Key()] = card.Json();
+    return cards;
+}
+
 Ids OwnedInOrder(const Game& game)
 {
     Ids cards = game.Tuning("cards")["CardsInOrder"].Texts();
@@ -146,7 +156,7 @@ const Module<"cards_core"> kCore{
 };
 
 const Module<"cards_manager"> kManager{
-    {"get_owned_cards", [](const Game& game) { return Owned(game, kCards); }},
+    {"get_owned_cards", KnownCards},
     {"get_owned_cards_in_order", OwnedInOrder},
     {"get_owned_cards_of_rarity", OwnedOfRarity},
     {"get_card_level", [](const Game& game, Text card) { return ItemLevel(game, kCards, card); }},

@@ -2,6 +2,7 @@
 
 #include "kit/core/Rule.h"
 #include "kit/shared/Grant.h"
+#include "kit/shared/Notices.h"
 
 #include <algorithm>
 
@@ -17,14 +18,22 @@ Node Catalogue(const Game& game, Text kind)
     return game.Tuning("kitrules")["Cosmetics"][kind];
 }
 
+// Without what an update has dropped. It stays in the save.
+Ids Known(const Game& game, Text kind, Text list)
+{
+    Ids ids = game.Kit("Cosmetics")[kind][list].Texts();
+    std::erase_if(ids, [&](Text id) { return !Catalogue(game, kind).Has(id); });
+    return ids;
+}
+
 Ids OwnedOfKind(const Game& game, Text kind)
 {
-    return game.Kit("Cosmetics")[kind]["Owned"].Texts();
+    return Known(game, kind, "Owned");
 }
 
 Ids NewOfKind(const Game& game, Text kind)
 {
-    return game.Kit("Cosmetics")[kind]["New"].Texts();
+    return Known(game, kind, "New");
 }
 
 int64_t CountNew(const Game& game)
@@ -67,6 +76,24 @@ void Activate(Game& game, Text kind, Text id, int64_t place)
         game.Data("Cosmetics")[ActiveKey(kind)].Set(id);
 }
 
+// An update may have dropped a look in use.
+void ReplaceDropped(Game& game, const SessionStarted&)
+{
+    for (const Text kind : {kHomeRuns, kTrails})
+        if (const std::string look = ActiveList(game, kind)[0]; !look.empty() && !Catalogue(game, kind).Has(look))
+            Activate(game, kind, "", 0);
+
+    const Edit wheel = game.Data("Emotes")["Active"];
+    Ids spare = OwnedOfKind(game, kEmotes);
+    std::erase_if(spare, [&](Text emote) { return wheel.Contains(emote); });
+    for (const Edit& emote : wheel.Children()) {
+        if (Catalogue(game, kEmotes).Has(emote.Text()) || spare.empty())
+            continue;
+        emote.Set(spare.back());
+        spare.pop_back();
+    }
+}
+
 void MarkViewed(Game& game, Text kind)
 {
     Require(game.Kit("Cosmetics").Has(kind), "No such kind of look");
@@ -84,6 +111,13 @@ void GrantAll(Game& game, Text kind)
     std::erase_if(missing, [&](Text id) { return game.Kit("Cosmetics")[kind]["Owned"].Contains(id); });
     Grant(game, CosmeticRewards(kind, missing));
 }
+
+const Listener<SessionStarted> kReplaceDropped{ReplaceDropped};
+
+const Module<"user_manager"> kPortraits{
+    {"get_owned_portraits", [](const Game& game) { return OwnedOfKind(game, "Portraits"); }},
+    {"get_new_portraits", [](const Game& game) { return NewOfKind(game, "Portraits"); }},
+};
 
 const Module<"cosmetics_manager"> kManager{
     {"get_all", [](const Game& game, Text kind) { return Catalogue(game, kind).Keys(); }},

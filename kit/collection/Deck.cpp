@@ -4,6 +4,7 @@
 
 #include "kit/core/Rule.h"
 #include "kit/shared/Grant.h"
+#include "kit/shared/Notices.h"
 #include "kit/shared/Player.h"
 
 #include <algorithm>
@@ -123,6 +124,18 @@ void SwapCard(Game& game, Text in, Text out)
     ChangeDeck(game, deck);
 }
 
+// An update may have dropped a card that plays. No match would begin with it.
+void ReplaceDropped(Game& game, const SessionStarted&)
+{
+    const Ids starters = game.Tuning("cards")["StarterCards"].Texts();
+    Ids deck = ActiveDeck(game);
+    for (int64_t position = 0; position < std::ssize(deck); ++position)
+        if (PositionOfOwned(game, deck[position]) != position)
+            deck[position] = starters.at(position);
+    if (deck != ActiveDeck(game))
+        SetDeck(game, deck);
+}
+
 void GrantCap(Game& game, int64_t amount)
 {
     Grant(game, {.salaryCapIncrease = amount});
@@ -137,6 +150,8 @@ void GrantCapForAnyDeck(Game& game)
     const int64_t places = std::ssize(ActiveDeck(game)) + game.Data("Equipment")["ActiveEquipment"].Size();
     GrantCap(game, std::max<int64_t>(dearest * places - SalaryCap(game), 0));
 }
+
+const Listener<SessionStarted> kReplaceDropped{ReplaceDropped};
 
 const Module<"cards_core"> kCore{
     {"get", GetState},

@@ -3,6 +3,7 @@
 #include "kit/collection/Upgrades.h"
 #include "kit/core/Rule.h"
 #include "kit/shared/Grant.h"
+#include "kit/shared/Notices.h"
 
 #include <algorithm>
 
@@ -49,7 +50,9 @@ Ids ItemsForSlot(const Game& game, Text slot)
 
 int64_t CountNew(const Game& game)
 {
-    return std::ranges::count_if(Owned(game, kGear).Children(), [](const Node& item) { return item["New"].Bool(); });
+    return std::ranges::count_if(Owned(game, kGear).Children(), [&](const Node& item) {
+        return item["New"].Bool() && Definition(game, item.Key()).Exists();
+    });
 }
 
 // Without an item, whether any is.
@@ -91,6 +94,14 @@ void PutInSlot(Game& game, Text slot, Text item)
     Require(section["ActiveEquipment"].Has(slot), "No such slot");
     section["ActiveEquipment"][slot].Set(item);
     section["ActiveEquipmentLevels"][slot].Set(Owned(game, kGear)[item]["Level"].Int(0));
+}
+
+// An update may have dropped what the team wears.
+void TakeOffDropped(Game& game, const SessionStarted&)
+{
+    for (const std::string& slot : game.Data("Equipment")["ActiveEquipment"].Keys())
+        if (const std::string item = ItemInSlot(game, slot); !item.empty() && SlotOf(game, item) != slot)
+            PutInSlot(game, slot, "");
 }
 
 void MarkViewed(Game& game, Text item)
@@ -139,6 +150,8 @@ void ClearAll(Game& game)
     for (const std::string& slot : game.Data("Equipment")["ActiveEquipment"].Keys())
         PutInSlot(game, slot, "");
 }
+
+const Listener<SessionStarted> kTakeOffDropped{TakeOffDropped};
 
 const Module<"equipment_core"> kCore{
     {"get_equipment_data", ItemData},

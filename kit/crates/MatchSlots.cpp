@@ -316,6 +316,20 @@ void AddCrate(Game& game, const Value& wantedKey, int64_t division)
     Fill(game, slot, prize, world);
 }
 
+// An update may have dropped a crate. What was waited and paid for it counts for the one that takes its place.
+void ReplaceDropped(Game& game, const SessionStarted&)
+{
+    const Node pools = MatchWinTuning(game)["CrateKeyByPool"];
+    for (const Edit& crate : Slots(game).Children()) {
+        if (!IsFilled(game, crate.Index()) || game.Tuning("crates")["Crates"].Has(crate["Key"].Text()))
+            continue;
+        // The best pool is the last.
+        if (!pools.Has(crate["PoolKey"].Text()))
+            crate["PoolKey"].Set(pools.Keys().back());
+        crate["Key"].Set(pools[crate["PoolKey"].Text()].AtOrLast(crate["Division"].Int()));
+    }
+}
+
 int64_t CountCrates(const Game& game)
 {
     return std::ranges::count_if(Slots(game).Children(),
@@ -330,6 +344,7 @@ json::object Times(const Game& game, int64_t slot)
 
 const Defaults kDefaults{R"({"KitData": {"CrateLine": []}})"};
 const Listener<MatchEnded> kAwardCrate{AwardCrate};
+const Listener<SessionStarted> kReplaceDropped{ReplaceDropped};
 
 const Module<"crates_manager"> kManager{
     {"get_match_win_slot_state", StateOf},

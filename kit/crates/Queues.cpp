@@ -154,7 +154,9 @@ const Commands kCommands{
 
 std::string NextCrateOfType(const Game& game, Text type)
 {
-    return Queue(game, type)["crates"][0].Text(CrateOfCurrentWorld(game, type));
+    const std::string waiting = Queue(game, type)["crates"][0].Text("");
+    // An update may have dropped it.
+    return game.Tuning("crates")["Crates"].Has(waiting) ? waiting : CrateOfCurrentWorld(game, type);
 }
 
 } // namespace kit

@@ -61,7 +61,8 @@ bool CanPayThrough(const Game& game, int64_t world)
 
 json::value NewTrack(Game& game, int64_t world)
 {
-    return {{"Progress", 0}, {"Key", game.Pool("WinTracks").Weighted(Rules(game)["Worlds"][world]["Crates"])}};
+    const Node odds = Rules(game)["Worlds"].AtOrLast(world)["Crates"];
+    return {{"Progress", 0}, {"Key", game.Pool("WinTracks").Weighted(odds)}};
 }
 
 void RollMissing(Game& game)

@@ -34,7 +34,8 @@ void RepairCollection(Game& game)
 
     const Node emotes = game.Tuning("kitrules")["Cosmetics"]["StarterEmotes"];
     game.Data("Emotes")["Active"].Fill(emotes);
-    game.Kit("Cosmetics")["Emotes"]["Owned"].Fill(emotes);
+    for (const std::string& emote : emotes.Texts())
+        game.Kit("Cosmetics")["Emotes"]["Owned"].Insert(emote);
 
     if (game.Data("Bats")["ActiveBat"].Text() != game.Tuning("bats")["DefaultBat"]["Id"].Text())
         SetCallout(game, "SwappedBat");
@@ -75,62 +76,6 @@ void Repair(Game& game, Text analyticsId)
     game.Kit("RepeatedAnswer").Erase();
 }
 
-void ReplaceUnknown(const Edit& choice, const Node& known, const json::value& substitute)
-{
-    if (const std::string id = choice.Text(); !id.empty() && !known.Has(id))
-        choice.Set(substitute);
-}
-
-void ReplaceUnknownLooks(Game& game)
-{
-    const Node known = game.Tuning("kitrules")["Cosmetics"];
-    const Edit wheel = game.Data("Emotes")["Active"];
-    for (const Edit& emote : wheel.Children())
-        for (const Node& starter : known["StarterEmotes"].Children())
-            if (!wheel.Contains(starter.Text()))
-                ReplaceUnknown(emote, known["Emotes"], starter);
-    ReplaceUnknown(game.Data("Cosmetics")["ActiveHomeRun"], known["HomeRunCelebrations"], "");
-    ReplaceUnknown(game.Data("Cosmetics")["ActiveBallTrail"], known["BallTrails"], "");
-    ReplaceUnknown(game.Data("User")["ProfilePortrait"], known["Portraits"], "");
-    if (const Edit picture = game.Data("User")["ProfilePicture"]; picture.Text() != "Facebook")
-        ReplaceUnknown(picture, Definitions(game, Collection::Cards), "none");
-}
-
-void ReplaceUnknownCrates(Game& game)
-{
-    const Node tuning = game.Tuning("crates");
-    for (const Edit& queue : game.Data("Crates")["CrateQueues"].Children()) {
-        const Node own = tuning["CrateTypes"][queue.Key()]["ByDivision"].AtOrLast(CurrentWorld(game));
-        for (const Edit& crate : queue["crates"].Children())
-            ReplaceUnknown(crate, tuning["Crates"], ToJson(own.Text("")));
-    }
-    const Node pools = tuning["MatchWin"]["CrateKeyByPool"];
-    for (const Edit& slot : game.Data("Crates")["MatchCrates"].Children()) {
-        for (const std::string& pool : pools.Keys())
-            ReplaceUnknown(slot["PoolKey"], pools, ToJson(pool));
-        const Node keys = pools[slot["PoolKey"].Text()];
-        ReplaceUnknown(slot["Key"], tuning["Crates"], ToJson(keys.AtOrLast(slot["Division"].Int()).Text("")));
-    }
-}
-
-// An update may have dropped what the player uses. No match would begin with such a card, and no such crate would open.
-void ReplaceUnknownInUse(Game& game)
-{
-    SetAsideUnknown(game);
-    const Edit cards = game.Data("Cards");
-    const Node known = Definitions(game, Collection::Cards);
-    const Node starters = game.Tuning("cards")["StarterCards"];
-    for (const Edit& deck : cards["Decks"].Children())
-        for (const Edit& card : deck.Children())
-            ReplaceUnknown(card, known, starters[card.Index()]);
-    for (const Edit& batter : cards["ActiveBattingOrder"].Children())
-        ReplaceUnknown(batter, known, starters[cards["BattingOrder"][batter.Index()].Int()]);
-    for (const Edit& item : game.Data("Equipment")["ActiveEquipment"].Children())
-        ReplaceUnknown(item, Definitions(game, Collection::Equipment), "");
-    ReplaceUnknownLooks(game);
-    ReplaceUnknownCrates(game);
-}
-
 // What is due depends on the save and on a tuning that may have changed since. A step that fails is undone and
 // reported, and tried again at the next start, but keeps nobody from playing.
 void CatchUpAtStart(Session& session)
@@ -141,7 +86,6 @@ void CatchUpAtStart(Session& session)
             return Value();
         });
     };
-    attempt(ReplaceUnknownInUse);
     attempt(UpdateTeamLevel);
     attempt(ReturnWithheld);
     for (const auto hear : Listener<SessionStarted>::All())

@@ -2,6 +2,7 @@
 
 #include "kit/core/Errors.h"
 #include "kit/core/Rule.h"
+#include "kit/shared/Notices.h"
 #include "kit/shared/Player.h"
 #include "kit/shared/Wallet.h"
 
@@ -66,13 +67,17 @@ json::object UpdatePlayerName(Game& game, Text name)
     return {{"name", name}, {"success", true}};
 }
 
-void SetProfilePicture(Game& game, Text picture)
+bool ShowsCard(Text picture)
 {
     const std::string kind = LowerCase(picture);
+    return kind != "facebook" && kind != "none";
+}
+
+void SetProfilePicture(Game& game, Text picture)
+{
     const Node card = game.Tuning("cards")["Cards"][picture];
     const bool isFree = card.Exists() && card["Rarity"].Int() <= 1;
-    Require(kind == "facebook" || kind == "none" || isFree || Owned(game, Collection::Cards).Has(picture),
-            "Not the player's card");
+    Require(!ShowsCard(picture) || isFree || Owned(game, Collection::Cards).Has(picture), "Not the player's card");
     game.Data("User")["ProfilePicture"].Set(picture);
 }
 
@@ -83,11 +88,25 @@ void SetProfilePortrait(Game& game, Text portrait)
     game.Data("User")["ProfilePortrait"].Set(portrait);
 }
 
+// An update may have dropped the card or the frame.
+void ReplaceDropped(Game& game, const SessionStarted&)
+{
+    const Edit user = game.Data("User");
+    if (const std::string picture = user["ProfilePicture"].Text();
+        ShowsCard(picture) && !Definitions(game, Collection::Cards).Has(picture))
+        user["ProfilePicture"].Set("none");
+    if (const std::string frame = user["ProfilePortrait"].Text();
+        !frame.empty() && !game.Tuning("kitrules")["Cosmetics"]["Portraits"].Has(frame))
+        user["ProfilePortrait"].Set("");
+}
+
 json::value CurrentClub(const Game& game)
 {
     const Node id = game.Data("User")["ClubId"];
     return id.Text("").empty() ? json::value() : id.Json();
 }
+
+const Listener<SessionStarted> kReplaceDropped{ReplaceDropped};
 
 const Module<"user_core"> kCore{
     {"get", [](const Game& game, Text name) { return Plain(game.Data("User")[name]); }},
@@ -102,8 +121,6 @@ const Module<"user_manager"> kManager{
     {"get_start_date", [](const Game& game) { return game.Data("User")["FirstLogIn"].Number(); }},
     {"get_allow_local_notifications",
      [](const Game& game) { return game.Kit("Settings")["PushNotifications"].Bool(); }},
-    {"get_owned_portraits", [](const Game& game) { return game.Kit("Cosmetics")["Portraits"]["Owned"]; }},
-    {"get_new_portraits", [](const Game& game) { return game.Kit("Cosmetics")["Portraits"]["New"]; }},
     {"get_participating_experiments", [] { return json::object(); }},
 };
 

@@ -282,6 +282,51 @@ TEST(Cosmetics, AreNewUntilSeenAndShownOnceChosen)
                 ElementsAre("emoji_bear_happy", "emoji_fox_cheer", _, _, _, _, _, _, _, _));
 }
 
+TEST(Collection, WhatAnUpdateDropsIsUsedNoMoreAndComesBackWithALaterOne)
+{
+    Kit kit;
+    const json::value deck = kit.Ask("cards_manager", "get_active_deck");
+    const json::value cards = kit.Ask("cards_manager", "get_owned_cards");
+    kit.EditSave(R"({
+        "GameData": {
+            "Cards": {"Owned": {"old": {"CardId": "old", "Level": 3, "Viewed": 0}}, "Decks": [["Pitcher0", "old",
+                "FirstBase0", "SecondBase0", "ThirdBase0", "ShortStop0", "LeftField0", "CenterField0", "RightField0",
+                "DesignatedHitter0"]]},
+            "Equipment": {"ActiveEquipment": {"Glove": "old"}, "ActiveEquipmentLevels": {"Glove": 3}},
+            "Bats": {"Owned": {"old": 2}, "ActiveBat": "old"}, "Boosts": {"Defensive": "old"},
+            "Cosmetics": {"ActiveHomeRun": "old", "ActiveBallTrail": "old"},
+            "Emotes": {"Active": ["old", "emoji_bear_worried", "emoji_bear_happy"]},
+            "User": {"ProfilePicture": "old", "ProfilePortrait": "old"}},
+        "KitData": {
+            "Equipment": {"Owned": {"old": {"Level": 3, "Duplicates": 0, "New": true}}},
+            "Cosmetics": {"BallTrails": {"Owned": ["old"], "New": ["old"]},
+                          "Portraits": {"Owned": ["old"], "New": ["old"]}}}})"_json);
+
+    // The answer, the module, the method and its arguments.
+    json::value answers = R"([
+        ["", "equipment_core", "get_equipment_by_type", "Glove"],
+        [0, "equipment_core", "get_equipment_level_by_type", "Glove"], [0, "equipment_core", "get_new_equipment_count"],
+        ["default_bat", "bats_manager", "get_active_bat"], ["", "boost_manager", "get_active_boost", "Defensive"],
+        ["", "cosmetics_manager", "get_active_id", "HomeRunCelebrations"],
+        ["", "cosmetics_manager", "get_active_id", "BallTrails"], [[], "cosmetics_manager", "get_owned", "BallTrails"],
+        [0, "cosmetics_manager", "get_all_new_count"],
+        [["emoji_bear_surprise", "emoji_bear_worried", "emoji_bear_happy"],
+            "cosmetics_manager", "get_active_list", "Emotes"],
+        ["none", "user_core", "get_profile_picture"], ["", "user_core", "get_profile_portrait"],
+        [[], "user_manager", "get_owned_portraits"], [[], "user_manager", "get_new_portraits"]
+    ])"_json;
+    answers.as_array().insert(answers.as_array().end(), {{deck, "cards_manager", "get_active_deck"},
+                                                         {cards, "cards_manager", "get_owned_cards"}});
+    for (const json::value& answer : answers.as_array()) {
+        const json::array& row = answer.as_array();
+        EXPECT_EQ(kit.AskWith(row[1].as_string(), row[2].as_string(), {row.begin() + 3, row.end()}), row[0]) << answer;
+    }
+
+    kit.InstallUpdate(R"({"cards": {"Cards": {"old": {"Rarity": 1}}}, "bats": {"BatConsumables": {"old": {}}}})"_json);
+    EXPECT_EQ(kit.Ask("cards_manager", "get_owned_cards").at("old").at("Level"), 3);
+    EXPECT_EQ(kit.Ask("bats_manager", "get_active_bat"), "old");
+}
+
 TEST(Collection, RefusalsChangeNothing)
 {
     Kit kit;

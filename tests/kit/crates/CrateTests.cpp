@@ -285,6 +285,26 @@ TEST_F(Crates, AWinTrackPaysForWinsOrGemsAndStartsAnewEachDay)
     EXPECT_EQ(Ask("get_next_win_track_crate_key", 0), "three");
 }
 
+TEST_F(Crates, WhereAnUpdateDropsOneAnotherTakesItsPlaceWithAllThatWasDoneForIt)
+{
+    FillSlots(2);
+    kit.Command("StartMatchWinCrate", 1);
+    kit.EditSave(R"({"GameData": {"Crates": {"CrateQueues": {"Free": {"crates": ["three"]}}}},
+        "KitData": {"WinTracks": {"Worlds": [{"Progress": 0, "Key": "quick"}, {"Progress": 2, "Key": "three"}]}}})"_json);
+    json::value slot = Ask("get_match_win_slot_crate", 1);
+    kit.InstallUpdate(R"({"kitrules": {"WinTracks": {"Worlds": [{"Crates": [[1, "quick"]]}]}},
+        "crates": {"Crates": {"three": null}, "CrateTypes": {"Free": {"ByDivision": ["quick"]}},
+            "MatchWin": {"CrateKeyByPool": {"silver": ["mixed"]}}}})"_json);
+
+    slot.at("Key") = "mixed";
+    EXPECT_EQ(Ask("get_match_win_slot_crate", 1), slot);
+    EXPECT_EQ(States(), "[3, 4, 1, 1]"_json);
+    for (const char* command : {"OpenFreeCrate", "ClaimWinTrackCrate"}) {
+        kit.Command(command, 1);
+        EXPECT_EQ(kit.Post(command).at("rewardId"), "quick") << command;
+    }
+}
+
 TEST_F(Crates, ThePreviewIsWhatACrateHoldsAndTheLeaguesAddTheirShares)
 {
     EXPECT_EQ(Ask("get_guaranteed_cards_by_rarity", "mixed"), R"({"TotalCards": 13, "TotalEquipmentCards": 3, "Cards": [

@@ -57,30 +57,6 @@ TEST(NewPlayer, RepairAddsWhatIsMissingAndShortensNothing)
     EXPECT_EQ(kit.Document("/GameData/User/FirstLogIn"), kStartTime + kDay);
 }
 
-TEST(NewPlayer, RepairReplacesWhatAnUpdateHasDroppedAndKeepsItForALaterOne)
-{
-    Kit kit;
-    kit.EditSave(R"({"GameData": {
-        "Cards": {"Owned": {"Old": {"CardId": "Old", "Level": 3}}, "Decks": [["Old", "Catcher0"], []]},
-        "User": {"ProfilePicture": "Old", "ProfilePortrait": "old_frame"},
-        "Equipment": {"ActiveEquipment": {"Glove": "old_glove"}},
-        "Emotes": {"Active": ["old", "emoji_bear_happy", "emoji_bear_confident"]},
-        "Crates": {"CrateQueues": {"Free": {"crates": ["old"]}},
-                   "MatchCrates": [{"Key": "old", "PoolKey": "golden", "Division": 2},
-                                   {"Key": "old", "PoolKey": "old", "Division": 1}]}}})"_json);
-    EXPECT_THAT(kit.Document("/GameData"), Includes(R"({
-        "Cards": {"Decks": [["Pitcher0", "Catcher0"], []]},
-        "User": {"ProfilePicture": "none", "ProfilePortrait": ""},
-        "Equipment": {"ActiveEquipment": {"Glove": ""}},
-        "Emotes": {"Active": ["emoji_bear_laugh", "emoji_bear_happy", "emoji_bear_confident"]},
-        "Crates": {"CrateQueues": {"Free": {"crates": ["free_1"]}},
-                   "MatchCrates": [{"Key": "matchwin_golden_2"}, {"Key": "matchwin_silver_1"}, {}, {}]}})"_json));
-    EXPECT_EQ(kit.Document("/GameData/Cards/Owned/Old"), nullptr);
-
-    kit.InstallUpdate(R"({"cards": {"Cards": {"Old": {}}}})"_json);
-    EXPECT_EQ(kit.Document("/GameData/Cards/Owned/Old/Level"), 3);
-}
-
 TEST(Profile, TheFirstChangeOfNameIsFreeAndTheNextIsPaid)
 {
     Kit kit({.tuning = R"({"game": {"NameChange": {"Cost": {"Premium": 30}}},
