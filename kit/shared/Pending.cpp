@@ -147,6 +147,20 @@ void LeaveForHub(Game& game, const Rewards& rewards)
     AddPending(game, PendingType::Support, rewards, kWaitingCurrency);
 }
 
+void SettleChoices(Game& game)
+{
+    for (const Node& entry : Node("pending", Entries(game)).Children()) {
+        if ((entry["type"].Int() & static_cast<int64_t>(PendingType::ChoiceReward)) == 0)
+            continue;
+        const Rewards offered = Rewards::FromJson(entry);
+        const Rewards left = WithholdUnknown(game, offered);
+        if (ToJson(left) == ToJson(offered))
+            continue;
+        TakeEntry(game, entry["id"].Text());
+        LeaveForHub(game, left);
+    }
+}
+
 json::object KeepUntilSeen(Game& game, json::object answer)
 {
     if (std::ranges::none_of(kRevealed, [&](Text group) { return answer.contains(group); }))

@@ -6,7 +6,8 @@
 // Rewards may wait in a save for longer than their crates, cards and equipment stay in the tuning.
 namespace kit {
 
-// For rewards that were read from the save. What the tuning no longer knows is taken out of them, and kept.
+// For rewards that were read from the save. What the tuning no longer knows is taken out of them, and kept. Of a choice
+// that has lost an option, the other is given.
 Rewards WithholdUnknown(Game&, Rewards);
 // Leaves for the hub what the tuning knows again.
 void ReturnWithheld(Game&);

@@ -235,6 +235,21 @@ TEST_F(Rewards, AChoiceWaitsUntilOneOfItsTwoIsPicked)
     EXPECT_EQ(kit.Ask("pending_rewards_core", "get_count", 8192), 0);
 }
 
+TEST_F(Rewards, OfAChoiceThatWasPutOffAnUpdateLeavesWhatItStillKnows)
+{
+    SetPending(R"([
+        {"id": "open", "type": 8192, "choiceCards": [{"choice1": "near", "choice2": "far", "amount": 2}]},
+        {"id": "cards", "type": 8192, "choiceCards": [{"choice1": "retired", "choice2": "far", "amount": 2}]},
+        {"id": "bats", "type": 8192, "choiceBats": [{"choice1": "comet_bat", "choice2": "retired", "amount": 1}]},
+        {"id": "none", "type": 8192, "choiceCards": [{"choice1": "retired", "choice2": "lost", "amount": 2}]}])"_json);
+    EXPECT_EQ(kit.Ask("pending_rewards_core", "get_count", 8192), 1);
+    const json::array delivered = kit.ClaimAtHub();
+    ASSERT_THAT(delivered, SizeIs(3));
+    EXPECT_EQ(delivered[1].at("cards"), R"({"far": {"isNew": true, "count": 2}})"_json);
+    EXPECT_EQ(delivered[2].at("bats"), R"({"comet_bat": 1})"_json);
+    EXPECT_EQ(kit.Document("/KitData/Withheld/cards"), R"({"lost": 2})"_json);
+}
+
 TEST_F(Rewards, ACrateHoldsWhatItsTuningPromisesFromTheCardsWithinReach)
 {
     const json::value answer = Open("mixed");
