@@ -10,15 +10,23 @@
 namespace kit {
 namespace {
 
+std::string BonusCrate(const Game& game)
+{
+    return game.Tuning("kitrules")["Crates"]["AdBonusCrate"].Text();
+}
+
+// Of the crate on offer, if any.
 std::string AdBonusKey(const Game& game)
 {
-    return game.Data("Crates")["AdBonusCrateKey"].Text();
+    const std::string key = game.Data("Crates")["AdBonusCrateKey"].Text();
+    // An update may have dropped it.
+    return key.empty() || game.Tuning("crates")["Crates"].Has(key) ? key : BonusCrate(game);
 }
 
 Rewards WithAdBonus(Game& game, Rewards rewards, Text source, bool isOffered)
 {
     if (isOffered) {
-        game.Data("Crates")["AdBonusCrateKey"].Set(game.Tuning("kitrules")["Crates"]["AdBonusCrate"].Text());
+        game.Data("Crates")["AdBonusCrateKey"].Set(BonusCrate(game));
         game.Data("Crates")["AdBonusCrateSourceKeyword"].Set(source);
     }
     rewards.canShowAdBonus = isOffered;

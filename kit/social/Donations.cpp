@@ -62,9 +62,10 @@ int64_t EndOf(const Game& game, const Node& request)
     return request["StartTime"].Int() + TermsFor(game, request["CardId"].Text())["Cooldown"].Int(0);
 }
 
+// An update may have dropped the card.
 bool IsRunning(const Game& game, const Node& request, int64_t time)
 {
-    return request.Exists() && time < EndOf(game, request);
+    return request.Exists() && TermsFor(game, request["CardId"].Text()).Exists() && time < EndOf(game, request);
 }
 
 json::value NewRequest(const Game& game, Text card)

@@ -289,7 +289,8 @@ TEST_F(Crates, WhereAnUpdateDropsOneAnotherTakesItsPlaceWithAllThatWasDoneForIt)
 {
     FillSlots(2);
     kit.Command("StartMatchWinCrate", 1);
-    kit.EditSave(R"({"GameData": {"Crates": {"CrateQueues": {"Free": {"crates": ["three"]}}}},
+    kit.EditSave(R"({
+        "GameData": {"Crates": {"AdBonusCrateKey": "three", "CrateQueues": {"Free": {"crates": ["three"]}}}},
         "KitData": {"WinTracks": {"Worlds": [{"Progress": 0, "Key": "quick"}, {"Progress": 2, "Key": "three"}]}}})"_json);
     json::value slot = Ask("get_match_win_slot_crate", 1);
     kit.InstallUpdate(R"({"kitrules": {"WinTracks": {"Worlds": [{"Crates": [[1, "quick"]]}]}},
@@ -299,7 +300,7 @@ TEST_F(Crates, WhereAnUpdateDropsOneAnotherTakesItsPlaceWithAllThatWasDoneForIt)
     slot.at("Key") = "mixed";
     EXPECT_EQ(Ask("get_match_win_slot_crate", 1), slot);
     EXPECT_EQ(States(), "[3, 4, 1, 1]"_json);
-    for (const char* command : {"OpenFreeCrate", "ClaimWinTrackCrate"}) {
+    for (const char* command : {"OpenAdBonusCrate", "OpenFreeCrate", "ClaimWinTrackCrate"}) {
         kit.Command(command, 1);
         EXPECT_EQ(kit.Post(command).at("rewardId"), "quick") << command;
     }
