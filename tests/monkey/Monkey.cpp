@@ -14,6 +14,7 @@
 #include "client/ui/framework/HeaderPanelWidget.h"
 #include "client/ui/framework/MenuManager.h"
 #include "client/ui/hub/callouts/CalloutScreen.h"
+#include "engine/base/Files.h"
 #include "engine/base/Format.h"
 #include "engine/base/LiveObjects.h"
 #include "engine/base/Strings.h"
@@ -36,6 +37,7 @@
 #include <malloc.h>
 
 #include <ranges>
+#include <regex>
 
 using namespace platform;
 
@@ -67,6 +69,9 @@ constexpr std::string_view kOrderedErrors[] = {"A cheat ordered",
                                                "platform login timed out",
                                                "FTUE Steps out of order",
                                                "Game Play code is missing!"};
+
+// Begins what an update has taken from him.
+constexpr std::string_view kDropped = "dropped_";
 
 template<class Service>
 StandIn& StandInOf()
@@ -147,6 +152,20 @@ bool IsInReach(const SceneObject& object)
     return std::ranges::any_of(Onlooker().Controls(), [&](const Onlooker::SeenControl& control) {
         return control.object.Get() == &object && control.tapPlace;
     });
+}
+
+// The save's names for what the tuning defines. Only things of the content have names like "Pitcher4" and "maple_bat".
+std::vector<std::string> IdsInUse(const std::string& save)
+{
+    static const std::regex kId(R"("[A-Z]?[a-z]\w*[_\d]\w*)");
+    std::set<std::string> ids;
+    for (const Files::Path& file : Files::List(Files::ProgramFolder() / "content/tuning")) {
+        const std::string text = Files::ReadText(file);
+        for (std::sregex_iterator id(text.begin(), text.end(), kId), end; id != end; ++id)
+            if (ContainsText(save, id->str()))
+                ids.insert(id->str().substr(1));
+    }
+    return {ids.begin(), ids.end()};
 }
 
 // Of this thread alone, so that a busy machine does not count.
@@ -236,7 +255,7 @@ void Monkey::Act()
 {
     // That is when many put the game away.
     if (m_endsGames && m_witness.SeesFinalBoard() && m_random.Value() < 0.5f)
-        return StartAgain();
+        return EndGame();
     static constexpr struct {
         int inThousand;
         void (Monkey::*act)();
@@ -342,8 +361,23 @@ void Monkey::LeaveAndReturn()
 
 void Monkey::EndGame()
 {
-    if (m_endsGames)
-        StartAgain();
+    if (!m_endsGames)
+        return;
+    if (BootFlow::BootComplete && m_random.Value() < 0.5f)
+        MeetUpdate();
+    StartAgain();
+}
+
+// The next version lacks something that the save uses. The game cannot tell which of the two was renamed.
+void Monkey::MeetUpdate()
+{
+    EditSavedTeam([&](Json& team) {
+        const std::string save = team.ToText();
+        const std::vector<std::string> ids = IdsInUse(save);
+        const std::string& id = ids.at(m_random.Integer(0, static_cast<int>(ids.size())));
+        Note(Format("an update drops {0}", id));
+        team = Json::Parse(Replace(save, '"' + id, Format("\"{0}{1}", kDropped, id)));
+    });
 }
 
 // What else he would have to play long for.
@@ -489,6 +523,9 @@ void Monkey::Check()
 {
     for (const std::string& error : TakeErrors()) {
         const auto isIn = [&](std::string_view words) { return error.find(words) != error.npos; };
+        // He owned it before the update, and a reveal that comes again passes over it.
+        if (isIn("A reward cannot be shown") && isIn(kDropped))
+            continue;
         if (!m_hasMadeTrouble || std::ranges::none_of(kOrderedErrors, isIn))
             throw Error(Format("The log has an error: {0}\n{1}", error,
                                std::ranges::find(LogEntries(), error, &LogEntry::text)->trace));

@@ -44,6 +44,7 @@ private:
     void Idle();
     void LeaveAndReturn();
     void EndGame();
+    void MeetUpdate();
     void MoveClock();
     void BreakService();
     void BreakBackend();
