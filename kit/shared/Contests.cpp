@@ -15,13 +15,6 @@ auto RunsOf(auto& game, Contest contest)
     return contest == Contest::Race ? game.Kit("Race") : game.Kit("GameModes")["Runs"];
 }
 
-// An update may have dropped the mode of a run that is still to be paid. Then it is paid as another would be.
-std::string KnownMode(const Game& game, Contest contest, const std::string& key)
-{
-    const Node modes = ModesOf(game, contest);
-    return modes.Has(key) || modes.Size() == 0 ? key : modes.Keys().front();
-}
-
 const Defaults kDefaults{R"({"KitData": {"Race": {}, "GameModes": {"Runs": {}}}})"};
 
 } // namespace
@@ -90,7 +83,7 @@ std::vector<ContestRun> JoinedRuns(const Game& game, Contest contest)
         // Not looked up in the schedule: a run that a new one lacks is still to be paid, even if no other follows.
         const size_t split = id.rfind('_');
         const int64_t start = ParseInt(id.substr(split + 1));
-        runs.push_back({{.key = KnownMode(game, contest, id.substr(0, split)),
+        runs.push_back({{.key = id.substr(0, split),
                          .start = start,
                          .end = start + rotation["Duration"].Int(),
                          .entryResetDuration = rotation["EntryResetDuration"].Int(0)},

@@ -145,7 +145,12 @@ struct ContestBoard {
     Text category;
     Bag (*prize)(const Game&, const Node& tuning, double percentile);
 
-    Node TuningOf(const Game& game, const ContestRun& run) const { return ModesOf(game, contest)[run.key]; }
+    // An update may have dropped the mode of a run that is still to be paid. Then it is paid as another would be.
+    Node TuningOf(const Game& game, const ContestRun& run) const
+    {
+        const Node modes = ModesOf(game, contest);
+        return modes.Has(run.key) || modes.Size() == 0 ? modes[run.key] : modes.Children().front();
+    }
 };
 
 constexpr ContestBoard kGameMode{Contest::GameMode, "GameMode", "GameModeLeaderboardReward", GameModePrize};

@@ -206,6 +206,23 @@ TEST(Leagues, ARaceThatAnUpdateHasRenamedIsStillPaid)
     EXPECT_THAT(Unread(kit, "MetagameLeaderboardReward"), SizeIs(1));
 }
 
+TEST(Leagues, AGameModeThatAnUpdateHasDroppedIsStillRankedByItsOwnScores)
+{
+    Options options = WithGameMode();
+    options.tuning.at_pointer("/gamemodes/Schedule/Schedules/default").as_object()["Order"] = {"homerun_derby"};
+    options.tuning.at_pointer("/kitrules/Leagues/GameMode/ScoreFactors/pennant_race") = 1000;
+    Kit kit(options);
+    const json::value id = kit.Ask("game_modes_manager", "get_active_game_mode", kit.Now()).at("Id");
+    kit.Command("StartGameModeMatch", id, "homerun_derby");
+    kit.Command("EndGameModeMatch", id, 100);
+    kit.Wait(5 * kDay);
+    kit.InstallUpdate(R"({"gamemodes": {"GameModes": {"homerun_derby": null},
+                                        "Schedule": {"Schedules": {"default": {"Order": ["pennant_race"]}}}}})"_json);
+    const json::array messages = Unread(kit, "GameModeLeaderboardReward");
+    ASSERT_THAT(messages, SizeIs(1));
+    EXPECT_EQ(messages[0].at_pointer("/Payload/Parameters/FinalPlacing/Rank"), 1);
+}
+
 TEST(Leagues, EachRunOfAGameModeIsPaidOnceWhereverANewCalendarPutsTheNext)
 {
     for (const int64_t daysEarlier : {0, 3}) {
