@@ -72,8 +72,12 @@ void EndLostRun(Game& game, const SessionStarted&)
         return;
     const Node ladder = Ladder(game, run);
     // Older saves do not tell it.
-    if (!entry.Has("Paid"))
-        entry["Paid"].Set(Bag(ladder["TournamentEntryCost"]));
+    if (!entry.Has("Paid")) {
+        Bag paid(ladder["TournamentEntryCost"]);
+        for (int64_t count = 0; count < run["BuyBackCount"].Int(); ++count)
+            paid += Bag(ladder["BuyBackCosts"].AtOrLast(count));
+        entry["Paid"].Set(paid);
+    }
     if (ladder.Exists() && IsRunning(game, kElimination, run["EventId"].Text()))
         return;
     LeaveForHub(game, {.currency = Bag(entry["Paid"])});

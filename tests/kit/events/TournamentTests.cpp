@@ -155,12 +155,15 @@ TEST(Elimination, WhoIsOnALadderThatAnUpdateLacksGetsBackWhatHePaidAndMayEnterAg
 {
     Kit kit(WithLadder());
     kit.SetBalance("Regular", 200);
-    kit.SetBalance("Premium", 1);
+    kit.SetBalance("Premium", 11);
     kit.Command("EnterEliminationTournament", "Rookie");
-    kit.EditSave(R"({"KitData": {"Elimination": {"Paid": null}}})"_json); // as in an older save
-    kit.Command("PlayCurrentEliminationTournament", 0);
-    kit.Command("BuyBackEliminationTournament");
-    EXPECT_EQ(kit.Balance("Premium"), 0);
+    for (const int64_t gemsLeft : {10, 0}) {
+        kit.Command("PlayCurrentEliminationTournament", 0);
+        kit.Command("BuyBackEliminationTournament");
+        EXPECT_EQ(kit.Balance("Premium"), gemsLeft);
+        if (gemsLeft > 0)
+            kit.EditSave(R"({"KitData": {"Elimination": {"Paid": null}}})"_json); // as in an older save
+    }
     StartEventMatch(kit, "cup");
     EndEventMatch(kit, 0, 1);
 
@@ -169,7 +172,7 @@ TEST(Elimination, WhoIsOnALadderThatAnUpdateLacksGetsBackWhatHePaidAndMayEnterAg
     ladders = {{"New", ladders.at("Rookie")}, {"Rookie", nullptr}};
     kit.InstallUpdate({{"eliminationtournament", rules}});
     kit.ClaimAtHub();
-    EXPECT_EQ(kit.Balance("Premium"), 1);
+    EXPECT_EQ(kit.Balance("Premium"), 11);
     EXPECT_EQ(kit.Balance("Regular"), 200);
     kit.Command("EnterEliminationTournament", "New");
     EXPECT_EQ(kit.Balance("Regular"), 0);
