@@ -49,9 +49,11 @@ std::string ClubId(const Game& game)
     return OwnClub(game)["ClanId"].Text("");
 }
 
+// Older saves do not tell of the bosses of an event that an update has dropped. That hunt is over for good.
 bool IsWithOwnClub(const Game& game)
 {
-    return !ClubId(game).empty() && ClubId(game) == Participation(game, kClubBossHunt)["ClubId"].Text();
+    return !ClubId(game).empty() && ClubId(game) == Participation(game, kClubBossHunt)["ClubId"].Text() &&
+           OwnBosses(game).Exists();
 }
 
 struct Contribution {
@@ -208,14 +210,17 @@ void ClaimNextReward(Game& game)
 Bag TakeWaitingCrates(Game& game)
 {
     Bag crates;
-    if (!OwnBosses(game).Exists())
-        return crates;
     for (const std::string& crate : WaitingCrates(game)) {
         Participation(game, kClubBossHunt)["Claimed"].Add(1);
         if (!crate.empty())
             crates.Add(crate, 1);
     }
     return crates;
+}
+
+void KeepBosses(Game& game, const SessionStarted&)
+{
+    Participation(game, kClubBossHunt)["Bosses"].Set(OwnBosses(game));
 }
 
 // No tile leads to a hunt that is over. What a match earns that ends later still goes out the next time.
@@ -274,6 +279,7 @@ const Commands kCommands{
     {"LeftClanDuringBossRush", EndWithOwnClub},
 };
 
+const Listener<SessionStarted> kKeepBosses{KeepBosses};
 const Listener<CaughtUp> kAfterItsEnd{MailUnclaimedRewards};
 const Listener<ClubLeaving> kBeforeLeaving{[](Game& game, const ClubLeaving&) { EndWithOwnClub(game); }};
 

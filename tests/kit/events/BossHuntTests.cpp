@@ -213,9 +213,13 @@ TEST(ClubBossHunt, WhatIsUnclaimedComesOnceAlsoWhenAnUpdateLacksTheHunt)
     JoinAndEnter(kit, "club_willow");
     Attack(kit, 100, true);
     Attack(kit, 50, true);
+    const json::value asInAnOlderSave = R"({"KitData": {"ClubBossHunt": {"Bosses": null}}})"_json;
+    kit.EditSave(asInAnOlderSave);
     kit.InstallUpdate(R"({"opschedule": {"Schedule": []},
                           "kitrules": {"ClubBossHunt": {"Events": {"row": null}}}})"_json);
     EXPECT_EQ(Mailed(kit), R"([{"gold": 1, "bronze": 2}])"_json);
+    kit.EditSave(asInAnOlderSave);
+    EXPECT_EQ(ClubState(kit).at("EventKey"), "");
 }
 
 TEST(ClubBossHunt, WhoLeavesTheClubIsGivenWhatWaitsAndWinsNothingTwice)
