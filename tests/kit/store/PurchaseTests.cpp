@@ -338,7 +338,8 @@ TEST_F(Purchases, DaysThatArePaidForComeAtOnceWhenAnUpdateDropsTheirOffer)
     Buy("daily_trainer");
     Buy("camp");
     // As in an older save.
-    kit.EditSave(R"({"KitData": {"DailyOffer": {"DailyReward": null}}})"_json);
+    kit.EditSave(R"({"KitData": {"DailyOffer": {"DailyReward": null},
+                                 "Purchases": {"MultiDay": {"camp": {"Days": null}}}}})"_json);
     kit.InstallUpdate(R"({"catalog": {"Items": {"camp": null}}, "kitrules": {"DailyOffers": []}})"_json);
     kit.Command("AttemptUpdateDailyRewards");
     EXPECT_THAT(kit.Ask("pending_rewards_core", "get_values"), Includes(R"([{"currency": {"Fame": 112}}])"_json));
