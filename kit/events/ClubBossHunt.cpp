@@ -218,9 +218,11 @@ Bag TakeWaitingCrates(Game& game)
     return crates;
 }
 
+// Older saves lack them, and a later update may drop the event.
 void KeepBosses(Game& game, const SessionStarted&)
 {
-    Participation(game, kClubBossHunt)["Bosses"].Set(OwnBosses(game));
+    if (const Node bosses = OwnBosses(game); bosses.Exists())
+        Participation(game, kClubBossHunt)["Bosses"].Set(bosses);
 }
 
 // No tile leads to a hunt that is over. What a match earns that ends later still goes out the next time.
