@@ -42,6 +42,11 @@ bool IsOnlyCurrency(Rewards rewards)
     return rewards.IsEmpty();
 }
 
+bool IsRevealed(const json::object& answer)
+{
+    return std::ranges::any_of(kRevealed, [&](Text group) { return answer.contains(group); });
+}
+
 Node Entries(const Game& game)
 {
     return game.Data("PendingRewards")["pending"];
@@ -104,6 +109,25 @@ json::object ClaimChoice(Game& game, Text id, Text chosen)
     return {{"rewardSource", entry}};
 }
 
+void ForgetDropped(Game& game, const Node& told)
+{
+    const json::object answer = WithoutUnknown(game, told["answer"].Json().as_object());
+    if (IsRevealed(answer))
+        EntryOf(game, told["id"].Text())["answer"].Set(answer);
+    else
+        TakeEntry(game, told["id"].Text());
+}
+
+void SettleChoice(Game& game, const Node& entry)
+{
+    const Rewards offered = Rewards::FromJson(entry);
+    const Rewards left = WithholdUnknown(game, offered);
+    if (ToJson(left) == ToJson(offered))
+        return;
+    TakeEntry(game, entry["id"].Text());
+    LeaveForHub(game, left);
+}
+
 const Module<"pending_rewards_core"> kModule{
     {"get_values", Entries},
     {"get_count", CountEntries},
@@ -147,23 +171,19 @@ void LeaveForHub(Game& game, const Rewards& rewards)
     AddPending(game, PendingType::Support, rewards, kWaitingCurrency);
 }
 
-void SettleChoices(Game& game)
+void SettleDropped(Game& game)
 {
     for (const Node& entry : Node("pending", Entries(game)).Children()) {
-        if ((entry["type"].Int() & static_cast<int64_t>(PendingType::ChoiceReward)) == 0)
-            continue;
-        const Rewards offered = Rewards::FromJson(entry);
-        const Rewards left = WithholdUnknown(game, offered);
-        if (ToJson(left) == ToJson(offered))
-            continue;
-        TakeEntry(game, entry["id"].Text());
-        LeaveForHub(game, left);
+        if (entry.Has("answer"))
+            ForgetDropped(game, entry);
+        else if ((entry["type"].Int() & static_cast<int64_t>(PendingType::ChoiceReward)) != 0)
+            SettleChoice(game, entry);
     }
 }
 
 json::object KeepUntilSeen(Game& game, json::object answer)
 {
-    if (std::ranges::none_of(kRevealed, [&](Text group) { return answer.contains(group); }))
+    if (!IsRevealed(answer))
         return answer;
     const PendingId receipt = AddPending(game, PendingType::NoType, {});
     answer["receipt"] = receipt.id;

@@ -38,8 +38,9 @@ PendingId AddPending(Game&, PendingType, const Rewards&, Text id = "", const jso
 // For rewards that no screen will ask for, such as what was earned but not claimed when its period ends: the hub claims
 // and presents them by itself. Does nothing for empty ones.
 void LeaveForHub(Game&, const Rewards&);
-// At a start. Of a choice that was put off, an update may have dropped an option, and then the other is the player's.
-void SettleChoices(Game&);
+// At a start, after an update. Of a choice that was put off it may have dropped an option, and then the other is the
+// player's. What he has not seen yet is revealed without what it has dropped.
+void SettleDropped(Game&);
 // What a post or a purchase tells of is the player's already, but he sees it only in the reveal that follows. The
 // answer gets a receipt, with which the client confirms that he has.
 json::object KeepUntilSeen(Game&, json::object answer);

@@ -1,18 +1,29 @@
 #include "kit/shared/Withheld.h"
 
 #include "kit/shared/Pending.h"
+#include "kit/shared/Rotation.h"
 
 namespace kit {
 namespace {
 
-// A root has the name under which stored rewards hold that bag.
-constexpr struct {
+struct Kind {
+    // Under which stored rewards and answers hold that bag.
+    Text key;
     Bag Rewards::* bag;
-    Text root, table;
-} kDefined[] = {
-    {&Rewards::crates, "crates", "Crates"},
-    {&Rewards::cards, "cards", "Cards"},
-    {&Rewards::equipment, "equipment", "Equipment"},
+    // Where the tuning defines what may be in it.
+    Text root, table, part = "";
+};
+
+constexpr Kind kDefined[] = {
+    {"crates", &Rewards::crates, "crates", "Crates"},
+    {"cards", &Rewards::cards, "cards", "Cards"},
+    {"equipment", &Rewards::equipment, "equipment", "Equipment"},
+    {"bats", &Rewards::bats, "bats", "BatConsumables"},
+    {"boosts", &Rewards::boosts, "boosts", "Boosts"},
+    {"emotes", &Rewards::emotes, "kitrules", "Cosmetics", "Emotes"},
+    {"portraits", &Rewards::portraits, "kitrules", "Cosmetics", "Portraits"},
+    {"homeRuns", &Rewards::homeRuns, "kitrules", "Cosmetics", "HomeRunCelebrations"},
+    {"ballTrails", &Rewards::ballTrails, "kitrules", "Cosmetics", "BallTrails"},
 };
 
 // Each choice, and the bag for what is left of it.
@@ -24,6 +35,12 @@ constexpr struct {
     {&Rewards::choiceCards, &Rewards::cards, "cards", "Cards"},
     {&Rewards::choiceBats, &Rewards::bats, "bats", "BatConsumables"},
 };
+
+bool IsKnown(const Game& game, const Kind& kind, Text id)
+{
+    const Node table = game.Tuning(kind.root)[kind.table];
+    return (kind.part.empty() ? table : table[kind.part]).Has(id) || id == kSeasonBat;
+}
 
 } // namespace
 
@@ -39,12 +56,28 @@ Rewards WithholdUnknown(Game& game, Rewards rewards)
             return true;
         });
     }
-    for (const auto& [bag, root, table] : kDefined) {
-        for (const Bag::Entry& entry : Bag(rewards.*bag))
-            if (!game.Tuning(root)[table].Has(entry.key))
-                game.Kit("Withheld")[root][entry.key].Add((rewards.*bag).Take(entry.key));
+    for (const Kind& kind : kDefined) {
+        Bag& bag = rewards.*kind.bag;
+        for (const Bag::Entry& entry : Bag(bag))
+            if (!IsKnown(game, kind, entry.key))
+                game.Kit("Withheld")[kind.key][entry.key].Add(bag.Take(entry.key));
     }
     return rewards;
+}
+
+json::object WithoutUnknown(const Game& game, json::object answer)
+{
+    for (const Kind& kind : kDefined) {
+        if (!answer.contains(kind.key))
+            continue;
+        json::object& granted = answer[kind.key].as_object();
+        for (const auto& item : json::object(granted))
+            if (!IsKnown(game, kind, item.key()))
+                granted.erase(item.key());
+        if (granted.empty())
+            answer.erase(kind.key);
+    }
+    return answer;
 }
 
 void ReturnWithheld(Game& game)

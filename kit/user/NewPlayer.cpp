@@ -88,7 +88,7 @@ void CatchUpAtStart(Session& session)
     };
     attempt(UpdateTeamLevel);
     attempt(ReturnWithheld);
-    attempt(SettleChoices);
+    attempt(SettleDropped);
     for (const auto hear : Listener<SessionStarted>::All())
         attempt([&](Game& game) { hear(game, {}); });
     // Last, for the others may pay for a match that the last session has not ended.

@@ -11,7 +11,8 @@ json::value SmallGame()
     json::value tuning = R"({
         "rank": {"TeamLevel": {"XPLevels": [0, 10, 30, 60], "CrateRewards": ["", "coins", "coins", ""]}},
         "bats": {"SeasonBatSchedule": {"ActiveSchedule": "test", "Schedules": {"test": {"Repeat": true,
-            "Start": "2025-01-06T13:00:00+01:00", "Duration": 60, "Interval": 40, "Order": ["ash", "birch"]}}}},
+            "Start": "2025-01-06T13:00:00+01:00", "Duration": 60, "Interval": 40, "Order": ["ash", "birch"]}}},
+            "BatConsumables": {"ash": {}, "birch": {}}},
         "cards": {
             "Cards": {
                 "near": {"Rarity": 2, "Division": 1}, "far": {"Rarity": 2, "Division": 3},
@@ -22,7 +23,9 @@ json::value SmallGame()
         "equipment": {"Equipment": {"cap": {"Rarity": 0, "Enabled": true, "EquipmentType": "Helmet"}}},
         "kitrules": {"Cards": {"ExchangeCostByRarity": [0, 4]}, "Equipment": {"Crates": {"mixed": [2]},
             "SurplusRates": [{"Fame": 3}]}, "Crates": {"Choices": {"pick": {"Rarity": 2, "Amount": 3}}},
-            "Cosmetics": {"SurplusRate": {"Fame": 9, "Premium": 0}, "Portraits": {"oak": {}, "elm": {}, "fir": {}}}},
+            "Cosmetics": {"SurplusRate": {"Fame": 9, "Premium": 0}, "Portraits": {"oak": {}, "elm": {}, "fir": {}},
+                "Emotes": {"wink": {}}, "HomeRunCelebrations": {"sparks": {}}, "BallTrails": {"smoke": {}}}},
+        "boosts": {"Boosts": {"wind": {"Enabled": false}}},
         "crates": {"Crates": {
             "coins": {"IconAsset": "Free", "Rewards": {"Currency": {"Fame": 1}}},
             "legend": {"IconAsset": "Gold", "Rewards": {"Cards": {"Random": {"LEGENDARY": 1}}}},
@@ -248,6 +251,24 @@ TEST_F(Rewards, OfAChoiceThatWasPutOffAnUpdateLeavesWhatItStillKnows)
     EXPECT_EQ(delivered[1].at("cards"), R"({"far": {"isNew": true, "count": 2}})"_json);
     EXPECT_EQ(delivered[2].at("bats"), R"({"comet_bat": 1})"_json);
     EXPECT_EQ(kit.Document("/KitData/Withheld/cards"), R"({"lost": 2})"_json);
+}
+
+TEST_F(Rewards, OfWhatWaitsAnUpdateHidesOnlyWhatItDrops)
+{
+    SetPending(R"([
+        {"id": "bought", "type": 32, "bats": {"retired": 30, "ash": 2}, "boosts": {"retired": 5},
+            "emotes": {"retired": 1}, "ballTrails": {"retired": 1}},
+        {"id": "told", "type": 1, "answer": {"equipment": {"retired": {"isNew": true, "count": 1}}, "bats": {"ash": 1}}},
+        {"id": "told all", "type": 1, "answer": {"cards": {"retired": {"isNew": true, "count": 1}}}}])"_json);
+    const json::array delivered = kit.ClaimAtHub();
+    ASSERT_THAT(delivered, SizeIs(2));
+    EXPECT_EQ(delivered[0].at("bats"), R"({"ash": 2})"_json);
+    EXPECT_FALSE(delivered[0].as_object().contains("boosts"));
+    EXPECT_EQ(delivered[1], R"({"bats": {"ash": 1}})"_json);
+
+    kit.InstallUpdate(
+        R"({"bats": {"BatConsumables": {"retired": {}}}, "boosts": {"Boosts": {"retired": {"Enabled": false}}}})"_json);
+    EXPECT_THAT(kit.ClaimAtHub(), Contains(Includes(R"({"bats": {"retired": 30}, "boosts": {"retired": 5}})"_json)));
 }
 
 TEST_F(Rewards, ACrateHoldsWhatItsTuningPromisesFromTheCardsWithinReach)
