@@ -108,18 +108,18 @@ int64_t NextEnd(const Game& game, const QuestSet& set)
     return std::min(PeriodAround(game.Now(), season.start, duration).end, season.end);
 }
 
-json::object DrawItems(Game& game, const QuestSet& set, int64_t end)
+// Adds what is missing to those that are there.
+json::object DrawItems(Game& game, const QuestSet& set, int64_t end, json::object items = {})
 {
     const Node rules = Rules(game)[set.name];
     const int64_t daysLeft = DayOf(end - 1) - DayOf(game.Now()) + 1;
     std::vector<Node> pool = rules["Pool"].Children();
     std::erase_if(pool, [&](const Node& quest) {
         const bool isTooLong = quest["Key"].Text() == "Login" && quest["TargetCount"].Int() > daysLeft;
-        return isTooLong || quest["RequiredLevel"].Int(0) > TeamLevel(game);
+        return isTooLong || quest["RequiredLevel"].Int(0) > TeamLevel(game) || items.contains(quest["Id"].Text());
     });
 
-    json::object items;
-    for (int64_t left = rules["Count"].Int(); left > 0 && !pool.empty(); --left) {
+    for (int64_t left = rules["Count"].Int() - std::ssize(items); left > 0 && !pool.empty(); --left) {
         const Node quest = game.Pool("Quests").Take(pool);
         items[quest["Id"].Text()] = {{"Count", quest["StartValue"].Int(0)}, {"Claimed", false}};
     }
@@ -196,7 +196,19 @@ void Renew(Game& game, const QuestSet& set)
     PayUnclaimed(game, set, owed);
 }
 
-// No screen shows a quest that an update has dropped. What it owes comes by itself.
+// An update may have dropped some. Another takes the place of one that was not done.
+void ReplaceDropped(Game& game, const QuestSet& set)
+{
+    const Edit items = Record(game, set)["Items"];
+    const int64_t before = items.Size();
+    for (const Edit& state : items.Children())
+        if (!state["Claimed"].Bool() && !state.Has("Rewards") && !FindQuest(game, set, state.Key()))
+            state.Erase();
+    if (items.Size() < before)
+        items.Set(DrawItems(game, set, Record(game, set)["End"].Int(), items.Json().as_object()));
+}
+
+// No screen shows them any more. What they owe comes by itself.
 void PayDropped(Game& game, const QuestSet& set)
 {
     for (const Edit& state : Record(game, set)["Items"].Children()) {
@@ -503,6 +515,7 @@ const Commands kCommands{
 void UpdateQuests(Game& game)
 {
     for (const QuestSet& set : kSets) {
+        ReplaceDropped(game, set);
         PayDropped(game, set);
         if (IsDue(game, set))
             Renew(game, set);

@@ -162,6 +162,17 @@ TEST(Quests, OneThatWasDoneIsPaidOnceWhenAnUpdateDropsIt)
     EXPECT_EQ(kit.Balance("DailyQuestPoint"), 100);
 }
 
+TEST(Quests, AnotherTakesThePlaceOfOneThatAnUpdateDropsBeforeItIsDone)
+{
+    Kit kit(WithDailyQuests(
+        R"([{"Id": "a", "Key": "A", "TargetCount": 9}, {"Id": "b", "Key": "B", "TargetCount": 9}])"_json));
+    kit.Command("IncrementQuestProgress", "A", 4);
+    kit.Command("IncrementQuestProgress", "B", 5);
+    kit.InstallUpdate(R"({"kitrules": {"Quests": {"Daily": {"Pool": [
+        {"Id": "b", "Key": "B", "TargetCount": 9}, {"Id": "c", "Key": "C", "TargetCount": 9}]}}}})"_json);
+    EXPECT_THAT(DailyCounts(kit), ElementsAre(5, 0));
+}
+
 TEST(Quests, AClaimAfterMidnightFillsTheOldBarAndCostsNoOtherReward)
 {
     Kit kit(WithTwoQuestsForTheBar());
