@@ -70,9 +70,6 @@ constexpr std::string_view kOrderedErrors[] = {"A cheat ordered",
                                                "FTUE Steps out of order",
                                                "Game Play code is missing!"};
 
-// Begins what an update has taken from him.
-constexpr std::string_view kDropped = "dropped_";
-
 template<class Service>
 StandIn& StandInOf()
 {
@@ -376,7 +373,7 @@ void Monkey::MeetUpdate()
         const std::vector<std::string> ids = IdsInUse(save);
         const std::string& id = ids.at(m_random.Integer(0, static_cast<int>(ids.size())));
         Note(Format("an update drops {0}", id));
-        team = Json::Parse(Replace(save, '"' + id, Format("\"{0}{1}", kDropped, id)));
+        team = Json::Parse(Replace(save, '"' + id, "\"dropped_" + id));
     });
 }
 
@@ -523,9 +520,6 @@ void Monkey::Check()
 {
     for (const std::string& error : TakeErrors()) {
         const auto isIn = [&](std::string_view words) { return error.find(words) != error.npos; };
-        // He owned it before the update, and a reveal that comes again passes over it.
-        if (isIn("A reward cannot be shown") && isIn(kDropped))
-            continue;
         if (!m_hasMadeTrouble || std::ranges::none_of(kOrderedErrors, isIn))
             throw Error(Format("The log has an error: {0}\n{1}", error,
                                std::ranges::find(LogEntries(), error, &LogEntry::text)->trace));
